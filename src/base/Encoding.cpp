@@ -217,7 +217,9 @@ std::string ShortName(std::string_view text, std::size_t count) {
         if (rest.size() == 4 && rest[0] == '<' && (rest[1] | 32) == 'b' && (rest[2] | 32) == 'r' && rest[3] == '>') i += 3;
         else if (text[i] != '\n' && text[i] != '\r') line += text[i];
     }
-    return std::string(FirstCharacters(line, count));
+    line.resize(FirstCharacters(line, count).size());
+    line.erase(line.find_last_not_of(' ') + 1); // where it was cut
+    return line;
 }
 
 std::string_view FirstUtf16(std::string_view text, std::size_t units) {

@@ -15,7 +15,6 @@
 #include "clans/profile/ClanSettings.h"
 #include "clans/search/ClanSearch.h"
 #include "clans/profile/ClanProfile.h"
-#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"

@@ -1,6 +1,5 @@
 #include "game/GameBindings.h"
 
-#include "connection/user/WelcomeData.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"

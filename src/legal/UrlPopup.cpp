@@ -1,6 +1,5 @@
 #include "legal/UrlPopup.h"
 
-#include "core/assets/Library.h"
 #include "core/text/HtmlText.h"
 #include "core/views/PopupContainer.h"
 #include "net/Http.h"

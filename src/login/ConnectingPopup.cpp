@@ -6,7 +6,6 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
-#include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
 #include "protocol/GameMessages.h"
 #include "ui/Labels.h"

@@ -2,11 +2,9 @@
 
 #include <cmath>
 
-#include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
-#include "core/links/WebService.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
@@ -79,7 +77,7 @@ void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std:
 void BannedPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    OnClick(*this, "Button_Return", &BannedPopupView::OnReturn);
+    OnClick(*this, "Button_Return", &BannedPopupView::OnClickClose);
     RequireChild(Object(), "Button_Contact_Support")
         .Require<KavrinButton>()
         .onLinkClick.AddListener(this, &BannedPopupView::OnContact);
@@ -100,10 +98,13 @@ void BannedPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const std:
     SetLabelText(Object(), "Text_User_ID", shownId);
     RequireChild(Object(), "Container_User_ID").SetActive(!shownId.empty());
     RequireChild(Object(), "Container_Remaining_Time").SetActive(secondsLeft >= 0); // the service need not say
-    StartRoutine(CountDown(GetWorld().GetClock().RealTime() + secondsLeft));
+    end = GetWorld().GetClock().RealTime() + secondsLeft;
+    OnShown();
 }
 
-Routine BannedPopupView::CountDown(double end) {
+void BannedPopupView::OnShown() { StartRoutine(CountDown()); }
+
+Routine BannedPopupView::CountDown() {
     for (;; co_await Seconds(1)) {
         const Term left = ToTimeLeft(std::round(end - GetWorld().GetClock().RealTime()));
         SetLabelTerm(Object(), "Text_Remaining_Time", left.key, {*left.number});
@@ -111,24 +112,24 @@ Routine BannedPopupView::CountDown(double end) {
     }
 }
 
-void BannedPopupView::OnReturn() {
+void BannedPopupView::OnClickClose() {
     if (Object().IsDying()) return;
     onLogout.Dispatch();
     Object().Destroy();
 }
 
-void BannedPopupView::OnContact() {
-    if (Object().IsDying()) return;
-    onContact.Dispatch();
-    Object().Destroy();
-}
+void BannedPopupView::OnContact() { onContact.Dispatch(); }
 
 void BannedPopupMediator::UpdateListeners(bool toAdd) {
     view->onLogout.UpdateListener(toAdd, this, &BannedPopupMediator::OnLogout);
     view->onContact.UpdateListener(toAdd, this, &BannedPopupMediator::OnContact);
 }
 
-void BannedPopupMediator::OnContact() { dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP); }
+// Behind the letter it waits: at a table nothing else would lead on.
+void BannedPopupMediator::OnContact() {
+    priority = 1;
+    dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
+}
 void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }
 
 } // namespace pino

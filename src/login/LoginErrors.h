@@ -24,12 +24,14 @@ public:
     Signal<> onLogout, onContact;
 
     void OnInstantiate() override;
+    void OnShown() override;
+    void OnClickClose() override; // also by the back key: leads to the login
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
 
 private:
-    Routine CountDown(double end);
-    void OnReturn();
+    Routine CountDown();
     void OnContact();
+    double end = 0; // of the ban
 };
 
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {

@@ -6,7 +6,6 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
-#include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"

@@ -35,7 +35,7 @@ struct VerificationMailParameters {
 };
 
 struct VerificationStatusParameters {
-    static constexpr BackendAction action{.name = "account/is_verified", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "account/is_verified", .kind = BackendAction::OPENING};
     void Fields(auto&&) const {}
 };
 

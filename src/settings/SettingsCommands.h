@@ -12,7 +12,6 @@ public:
 private:
     Inject<Settings> settings{this};
     Inject<CookieService> cookies{this};
-    Inject<EventDispatcher> dispatcher{this};
 };
 
 // The requests of the views become settings: one setter for each.

@@ -1,6 +1,5 @@
 #include "shop/ShopBindings.h"
 
-#include "connection/preferences/CookieService.h"
 #include "core/popups/PopupAction.h"
 #include "core/popups/PopupMediator.h"
 #include "core/screens/ScreenModel.h"

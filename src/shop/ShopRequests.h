@@ -32,7 +32,7 @@ struct EndSubscriptionParameters {
 };
 
 struct GiftableItemsParameters {
-    static constexpr BackendAction action{.name = "buddy/get_giftable_items", .kind = BackendAction::CHANGE}; // of what is for sale
+    static constexpr BackendAction action{.name = "buddy/get_giftable_items", .kind = BackendAction::OPENING};
     std::string client = {}, friendId = {};
     int withChips = 0;
     void Fields(auto&& field) const {

@@ -4,7 +4,7 @@
 namespace pino {
 
 struct StatisticParameters {
-    static constexpr BackendAction action{.name = "stats/get_user_page", .kind = BackendAction::CHANGE}; // a page is opened
+    static constexpr BackendAction action{.name = "stats/get_user_page", .kind = BackendAction::OPENING};
     int page = 0, itemsPerPage = 100;
     std::string uid = {};
     void Fields(auto&& field) const {

@@ -16,7 +16,7 @@ struct TournamentCancelParameters {
 };
 
 struct TournamentResultParameters {
-    static constexpr BackendAction action{.name = "tournament/tournament_get_results", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "tournament/tournament_get_results", .kind = BackendAction::OPENING};
     int id = 0;
     void Fields(auto&& field) const { field("id", id); }
 };
@@ -37,7 +37,7 @@ struct LeaguePageParameters {
 
 struct LeagueMyPageParameters {
     // The page in sight stays until the own one is there.
-    static constexpr BackendAction action{.name = "league/get_my_page", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "league/get_my_page", .kind = BackendAction::OPENING};
     int mode = 0, itemsPerPage = 0, cid = 0;
     void Fields(auto&& field) const {
         field("mode", mode), field("itemsPerPage", itemsPerPage), field("cid", cid);

@@ -12,7 +12,6 @@ public:
     bool IsOpen() const { return isOpen; }
     void SetOpen(bool open);
     void SetOpenAtOnce(bool open);
-    float NormalizedScale() const { return normalizedScale; } // 0 closed, 1 open
     void SetNormalizedScale(float scale);
 
     LayoutWish WidthWish() override;
@@ -22,7 +21,7 @@ public:
 private:
     SceneObject* Content() const;
     bool isOpen = true;
-    float normalizedScale = 1;
+    float normalizedScale = 1; // 0 closed
     Tween motion;
 };
 

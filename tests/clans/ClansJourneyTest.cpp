@@ -211,6 +211,23 @@ TEST(ClansJourney, OneReminderIsOpenAtATime) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Another officer is faster: the next place costs more than what he was asked for.
+TEST(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
+    Client client(ClientSetup{.language = "en"});
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    player.Lead(1000000);
+    const ClanMembershipPtr own = player.User().MyClan();
+    player.Tell(ClanEvent::MEMBER_SLOT_BUY, own);
+    const std::string question = player.TextOf("POPUP_MESSAGE/Text_Message");
+    own->clanData.memberSlots += 10;
+    player.Confirm("Another place");
+    EXPECT_NE(player.TextOf("POPUP_MESSAGE/Text_Message"), question);
+    EXPECT_EQ(own->clanData.chips, 1000000);
+    player.Confirm();
+    EXPECT_TRUE(player.RunUntil([&] { return own->clanData.chips < 1000000; }));
+}
+
 // Two names looked for at once: what is found for the first one never shows.
 TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     Client client(ClientSetup{.language = "en"});

@@ -160,6 +160,7 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
         {{{200, "<html>Bad gateway</html>"}}, -1},
         {{{500, R"({"error":"0"})"}}, -1},
         {{{200, "No request arguments"}}, -1},
+        {{{200, R"({"biography":"No request arguments"})"}}, success},
         {std::nullopt, -1},
     };
     const auto backend = context.GetInstance<IBackend>();

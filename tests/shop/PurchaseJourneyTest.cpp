@@ -239,6 +239,7 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     Finish();
     EXPECT_EQ(Me().Chips(), 38000);
     EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
+    house.switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LOST};
     driver->Click("Button_Menu_Main");
     driver->Run(5);
     EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver);

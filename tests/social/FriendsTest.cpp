@@ -48,6 +48,7 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     driver.Click("POPUP_PLAYER_INFO/Button_Add_Friend"); // and no longer
     driver.Run(1);
     driver.Click("POPUP_PLAYER_INFO/Button_Ignore");
+    driver.Dispatch(AppEvent::REQUEST_FAILED, EnumValue(PlayerEvent::ADD_FRIEND)); // another one, which was on its way
     driver.Run(1);
     EXPECT_TRUE(user.friends.empty() && isShown("Block") && !isShown("Button_Add_Friend"));
     EXPECT_THAT(Uids(driver.Shared<Contacts>().Ignored()), ElementsAre(anna.uid));
@@ -66,6 +67,7 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
         EXPECT_EQ(user.friends.size(), isFriend);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     }
+    EXPECT_TRUE(user.ignored.empty()) << "nobody is a friend and ignored";
 
     // At a table he can be reported instead of written to; a bot is only looked at.
     const auto met = std::make_shared<PlayerInfo>(PlayerInfo{.uid = "99", .name = "Met", .isReportable = true});

@@ -104,6 +104,17 @@ TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {
     EXPECT_FALSE(FindShown("POPUP_LOADING"));
 }
 
+TEST_F(StatisticsTest, WhoNoLongerWaitsIsShownNothing) {
+    Play(1);
+    Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::ANSWER_LATE, 14};
+    Open();
+    Click("POPUP_LOADING/Button_Popup_Close", 13);
+    Run(5);
+    EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP"));
+    Open();
+    WaitFor("POPUP_STATISTICS_DESKTOP");
+}
+
 TEST_F(StatisticsTest, ALatePageStaysOutOfAnotherPlayersStatistics) {
     Play(101);
     const auto other = std::make_shared<PlayerInfo>();

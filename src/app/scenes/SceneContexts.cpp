@@ -5,7 +5,6 @@
 #include "connection/ConnectionBindings.h"
 #include "core/popups/PopupLayers.h"
 #include "game/GameBindings.h"
-#include "game/table/RecentPlayersModel.h"
 #include "legal/LegalBindings.h"
 #include "lobby/LobbyBindings.h"
 #include "login/LoginBindings.h"

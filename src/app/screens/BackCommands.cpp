@@ -118,7 +118,6 @@ void BackButtonCommand::LeaveScreen() {
 void BackButtonCommand::AskToQuit() {
     if (setup->isPage) return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.destroyOnGameEntered = true;
     popup.SetIcon(IconType::NEGATIVE);
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/game/quit_table/quit_game");

@@ -174,33 +174,37 @@ void ClanTransactionsRequestCommand::OnComplete(const Json& answer) {
 
 // --- Places for members
 
+void ClanMemberSlotCommand::Ask(const char* term, int chips) {
+    slotsAsked = Slots();
+    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS, {term, {chips}})
+        .onConfirm.AddListener(this, &ClanMemberSlotCommand::OnConfirm);
+}
+
+// Somebody else may have bought or sold one since: the next has another price.
+void ClanMemberSlotCommand::OnConfirm() { Slots() == slotsAsked ? Trade() : Execute(); }
+
 void ClanMemberSlotCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {SuccessTerm()});
     Release();
 }
 
-void ClanBuyMemberSlotCommand::Execute() {
-    price = SlotBuyCosts(welcome->clans, Data<ClanMembershipPtr>()->clanData.memberSlots + 1);
-    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS, {"lang/clan/message/buy_member_seat", {price}})
-        .onConfirm.AddListener(this, &ClanBuyMemberSlotCommand::Buy);
-}
+int ClanBuyMemberSlotCommand::Price() const { return SlotBuyCosts(welcome->clans, Slots() + 1); }
 
-void ClanBuyMemberSlotCommand::Buy() {
+void ClanBuyMemberSlotCommand::Execute() { Ask("lang/clan/message/buy_member_seat", Price()); }
+
+void ClanBuyMemberSlotCommand::Trade() {
     const auto& membership = Data<ClanMembershipPtr>();
-    if (membership->clanData.chips >= price) Pay(ClanBuyMemberSlotParameters{}, membership->clanInfo->cid);
-    else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{membership, price});
+    if (membership->clanData.chips >= Price()) Pay(ClanBuyMemberSlotParameters{}, membership->clanInfo->cid);
+    else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{membership, Price()});
 }
 
 void ClanSellMemberSlotCommand::Execute() {
-    const int slots = Data<ClanMembershipPtr>()->clanData.memberSlots;
-    if (slots == leastClanSlots)
+    if (Slots() == leastClanSlots)
         return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_SLOT_NOT_FOR_SALE));
-    AskAboutClan(*world, Data<ClanMembershipPtr>()->clanInfo->cid, IconType::FRIENDS,
-                 {"lang/clan/message/sell_member_seat", {SlotSellCosts(welcome->clans, slots)}})
-        .onConfirm.AddListener(this, &ClanSellMemberSlotCommand::Sell);
+    Ask("lang/clan/message/sell_member_seat", SlotSellCosts(welcome->clans, Slots()));
 }
 
-void ClanSellMemberSlotCommand::Sell() { Pay(ClanSellMemberSlotParameters{}, Data<ClanMembershipPtr>()->clanInfo->cid); }
+void ClanSellMemberSlotCommand::Trade() { Pay(ClanSellMemberSlotParameters{}, Data<ClanMembershipPtr>()->clanInfo->cid); }
 
 } // namespace pino

@@ -57,25 +57,30 @@ class ClanTransactionsRequestCommand : public BackendRequestCommand {
 // One more place for a member, or one less.
 class ClanMemberSlotCommand : public BackendRequestCommand {
 protected:
+    int Slots() const { return Data<ClanMembershipPtr>()->clanData.memberSlots; }
+    void Ask(const char* term, int chips);
     void OnComplete(const Json& answer) override;
     Inject<IServer> server{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
 
 private:
+    void OnConfirm();
+    virtual void Trade() = 0;
     virtual const char* SuccessTerm() const = 0;
+    int slotsAsked = 0;
 };
 
 class ClanBuyMemberSlotCommand : public ClanMemberSlotCommand {
     void Execute() override;
-    void Buy();
+    void Trade() override;
+    int Price() const;
     const char* SuccessTerm() const override { return "lang/clan/message/purchase_success"; }
-    int price = 0;
 };
 
 class ClanSellMemberSlotCommand : public ClanMemberSlotCommand {
     void Execute() override;
-    void Sell();
+    void Trade() override;
     const char* SuccessTerm() const override { return "lang/clan/message/sale_success"; }
 };
 

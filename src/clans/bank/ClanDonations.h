@@ -125,7 +125,6 @@ class ClanDonationDeniedPopupCommand : public MembershipCommand {
     int Cid() const { return Data<ClanDonationRequest>().clanInfo->cid; }
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<World> world{this};
 };
 
 // No more each month.

@@ -38,7 +38,6 @@ class ClanLeaveCommand : public MembershipCommand {
     void OnComplete(const Json& answer) override;
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<World> world{this};
 };
 
 } // namespace pino

@@ -10,6 +10,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
+#include "core/popups/NewsService.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "ui/AvatarView.h"
@@ -41,7 +42,7 @@ void ClanInboxView::SetMembership(ClanMembershipPtr newMembership) {
     membership = std::move(newMembership);
     if (!isRegistered) return;
     if (isOther) {
-        emptyTerm = "lang/generic/loading";
+        isAnswered = false;
         applications.clear();
         Show(applications);
     }
@@ -56,17 +57,17 @@ void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Eve
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
     if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
-    if (asked == ClanEvent::APPLICATIONS && applications.empty()) ShowNoAnswer();
+    if (asked == ClanEvent::APPLICATIONS && !isAnswered) ShowNoAnswer(); // else an earlier look, whose failure is no news
 }
 
 void ClanInboxView::AskAgain() {
-    emptyTerm = "lang/generic/loading";
+    isAnswered = false;
     Show(applications);
     AskForApplications();
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
-    emptyTerm = "lang/generic/nothing_yet";
+    isAnswered = true;
     applications = list;
     Show(applications);
 }
@@ -98,7 +99,7 @@ void ClanInboxMobileView::Show(const std::vector<ClanApplicationPtr>& list) {
                                      .term = "lang/clan/menu/applications",
                                      .itemTemplate = TemplateId::CLAN_APPLICATION_ITEM,
                                      .addPlaceHolders = true,
-                                     .emptyTerm = emptyTerm});
+                                     .emptyTerm = EmptyTerm()});
 }
 void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
     Object().GetInChildren<ClanInboxFoldOutView>()->SetFoldOut(
@@ -121,7 +122,7 @@ void ClanInboxDesktopView::ShowNoAnswer() {
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
-    SetLabelTerm(place, "Text_No_Data", emptyTerm);
+    SetLabelTerm(place, "Text_No_Data", EmptyTerm());
     auto& column = place.Require<PageItemScrollerView>();
     column.keepsPosition = true;
     column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
@@ -134,11 +135,6 @@ void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
 
 void ClanApplicationsPopupCommand::Execute() {
     Library::Make<ClanApplicationsPopupView>(TemplateId::POPUP_CLAN_APPLICATIONS, *world).SetMembership(user->MyClan());
-}
-
-void ClanApplicationsPopupView::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanApplicationsPopupView::OnAnswer);
-    ClanInboxView::UpdateListeners(toAdd);
 }
 
 void ClanApplicationsPopupView::Show(const std::vector<ClanApplicationPtr>& list) {
@@ -262,7 +258,9 @@ void ClanInvitationAnswerCommand::Join() {
     const auto known = user->GetClan(cid);
     if (known) known->clanRole = invitation->clanRole;
     user->AddClan(known ? known : invitation);
-    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {ShortName(invitation->clanInfo->name)}});
+    news->Tell([&world = *world, name = ShortName(invitation->clanInfo->name)] {
+        return &TellOfClan(world, IconType::POSITIVE, {"lang/clan/message/invitation_accepted", {name}}).Object();
+    });
 }
 
 bool IsInboxShown(const World& world) {

@@ -11,6 +11,7 @@ namespace pino {
 
 class IServer;
 class KavrinUser;
+class NewsService;
 
 // What waits for the user: who wants to join his clan, and who invites him. On phones in sections, on desktops in two
 // lists side by side.
@@ -22,7 +23,8 @@ public:
 
 protected:
     void AskAgain();
-    const char* emptyTerm = "lang/generic/loading"; // in place of applications
+    const char* EmptyTerm() const { return isAnswered ? "lang/generic/nothing_yet" : "lang/generic/loading"; } // in place of applications
+    bool isAnswered = false;
 
 private:
     void SetApplications(const std::vector<ClanApplicationPtr>& list);
@@ -71,14 +73,8 @@ class ClanInboxDesktopView : public ClanInboxView {
 
 // Only who wants to join: TemplateId::POPUP_CLAN_APPLICATIONS.
 class ClanApplicationsPopupView : public ClanInboxView {
-public:
-    void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnAnswer() { isAnswered = true; }
     void Show(const std::vector<ClanApplicationPtr>& list) override;
     void Show(const std::vector<ClanMembershipPtr>&) override {}
-    bool isAnswered = false; // until then it loads
 };
 
 class ClanApplicationItemView : public RowOf<ClanApplicationPtr> {
@@ -139,9 +135,9 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     void Join();
+    Inject<NewsService> news{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<World> world{this};
 };
 
 // Whoever looks at it need not be reminded of what waits there.

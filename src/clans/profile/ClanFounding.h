@@ -37,7 +37,6 @@ class ClanCreationCommand : public MembershipCommand {
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
-    Inject<World> world{this};
 };
 
 class ClanRenameCommand : public BackendRequestCommand {

@@ -37,6 +37,7 @@ void BackendErrorPopupCommand::Execute() {
     if (code == BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED) {
         popup.SetAction(PopupAction::LOGOUT);
         popup.SetMode(MessagePopupMode::YES_NO);
+        popup.destroyOnGameEntered = false;
         popup.onDismiss.AddOnce(this, &BackendErrorPopupCommand::OnDismiss);
     }
     if (code == BackendErrorType::ERROR_LOGIN_REQUIRED && IsLoggedIn()) popup.SetAction(PopupAction::RESTART_AND_RELOAD);

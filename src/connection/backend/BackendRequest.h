@@ -15,7 +15,8 @@ struct BackendAction {
     enum Proof { SESSION, GAME_ID }; // before the login there is no session: those requests name the game
     enum Kind {
         QUESTION,   // he waits for the answer: errors are told
-        CHANGE,     // he has asked for something to be done or opened: until the answer is there he can't ask for it again
+        CHANGE,     // he has asked for something to be done: until the answer is there he can't ask for it again
+        OPENING,    // ... or to see something, which he no longer wants once he has closed the cover
         LIST,       // whoever shows it says itself that no answer came, and lets him try again: see ShowFailure
         BACKGROUND, // he knows nothing of it: only a refusal is told
         REPORT      // ... nor even that
@@ -26,6 +27,8 @@ struct BackendAction {
     // What the service says to a CHANGE that it has made before. To a request whose first answer was lost that is a success,
     // whose answer holds "doneBefore" and nothing else.
     BackendErrorType doneBefore = BackendErrorType::NO_ERROR;
+
+    bool IsCovered() const { return kind == CHANGE || kind == OPENING; }
 };
 
 // A field that is a list or an object: written as it is.

@@ -19,7 +19,7 @@ class BackendRequestCommand : public Command {
 protected:
     void Send(const BackendRequest& request, BackendErrors errors = BackendErrors::SHOWN) {
         // What he wanted to change is nothing to the next player, nor is its failure.
-        request.action.kind == BackendAction::CHANGE ? Retain(Until::LOGOUT) : Retain();
+        request.action.IsCovered() ? Retain(Until::LOGOUT) : Retain();
         backend->Send(request, Answer(), Failure(), errors);
     }
     // For what costs something, perhaps out of the bank of the clan `cid`: see Payments.

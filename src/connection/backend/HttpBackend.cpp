@@ -30,9 +30,9 @@ namespace {
 
 constexpr double longestRequest = 30, longestUpload = 120; // seconds
 
-BackendErrors ErrorsOf(BackendAction::Kind kind, BackendErrors wanted) {
-    if (kind == BackendAction::REPORT) return BackendErrors::QUIET;
-    const bool isAwaited = kind == BackendAction::QUESTION || kind == BackendAction::CHANGE;
+BackendErrors ErrorsOf(const BackendAction& action, BackendErrors wanted) {
+    if (action.kind == BackendAction::REPORT) return BackendErrors::QUIET;
+    const bool isAwaited = action.kind == BackendAction::QUESTION || action.IsCovered();
     return isAwaited || wanted != BackendErrors::SHOWN ? wanted : BackendErrors::SHOWN_UNLESS_UNANSWERED;
 }
 
@@ -52,12 +52,10 @@ HttpBackend::Verdict HttpBackend::Judge(const HttpResponse& response) {
     const std::string& text = response.body;
     const std::size_t start = text.find_first_not_of(" \t\r\n");
     // A web page is what broken servers answer.
-    if (!response.IsOk() || start == text.npos || text[start] == '<' ||
-        text.find("No request arguments") != text.npos)
-        return {{}, -1};
+    if (!response.IsOk() || start == text.npos || text[start] == '<') return {{}, -1};
     Json answer = ParseJson(text);
     if (answer.is_discarded()) {
-        if (text[start] == '{' || text[start] == '[') return {{}, -1};
+        if (text[start] == '{' || text[start] == '[' || text.find("No request arguments") != text.npos) return {{}, -1};
         return {text, 0}; // a plain word is success
     }
     const Json& error = Member(answer, "error");
@@ -93,8 +91,9 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
-    Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action.kind, errors)};
-    if (request.action.kind == BackendAction::CHANGE) return Change(json, request.action.doneBefore, std::move(callbacks));
+    Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action, errors),
+                        request.action.kind == BackendAction::OPENING};
+    if (request.action.IsCovered()) return Change(json, request.action.doneBefore, std::move(callbacks));
     HttpRequest question = Post(json);
     question.longestSilence = request.longestSilence.value_or(question.longestSilence);
     Start(std::move(question), longestRequest, [this, callbacks = std::move(callbacks)](const HttpResponse& response) {
@@ -115,6 +114,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
+        if (!answered) return; // he had given it up and asked again, and has got the first answer
         for (const Callbacks& each : answered.mapped()) {
             // Who registers, waits no longer and plays as a guest stays that one.
             if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
@@ -125,12 +125,30 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
 
 // One for all that is under way: what follows from an answer leaves no gap to press through.
 void HttpBackend::Cover() {
-    if (covers++ == 0) progress = std::make_shared<AnswerProgress>();
+    if (covers++ == 0) {
+        progress = std::make_shared<AnswerProgress>();
+        progress->onStopped.AddListener(this, &HttpBackend::GiveUpOpenings);
+    }
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
 }
 
 void HttpBackend::Uncover() {
     if (--covers == 0) progress->isDone = true;
+}
+
+// Whoever has closed the cover does something else by now: nothing opens over that.
+void HttpBackend::GiveUpOpenings() {
+    std::vector<Callbacks> unwanted;
+    for (auto& [json, receivers] : changes) {
+        const auto rest = std::ranges::stable_partition(receivers, [](const Callbacks& each) { return !each.isOpening; });
+        unwanted.insert(unwanted.end(), rest.begin(), rest.end());
+        receivers.erase(rest.begin(), rest.end());
+    }
+    for (Callbacks& each : unwanted) {
+        each.errors = BackendErrors::QUIET;
+        Fail(each, -1, {});
+        Uncover();
+    }
 }
 
 // What has become of it does not come over the cards of whoever has sat down at a table since.

@@ -39,10 +39,12 @@ private:
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
+        bool isOpening = false;
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
     void Uncover();
+    void GiveUpOpenings();
     void GiveUpChanges();
     bool IsLoggedIn() const;
     HttpRequest Post(const std::string& json) const;

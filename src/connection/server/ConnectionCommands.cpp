@@ -1,6 +1,5 @@
 #include "connection/server/ConnectionCommands.h"
 
-#include "connection/server/ConnectionPopups.h"
 #include "connection/server/IServer.h"
 #include "connection/server/Pinger.h"
 #include "core/assets/Library.h"

@@ -28,7 +28,7 @@ std::int64_t NumberOf(const Json& value) { return FindNumber(TextOf(value)).valu
 // Its text has a place for that, and a shorter one for services that leave it out.
 bool SaysWhatItBrings(MessageCode code) {
     using enum MessageCode;
-    return code == REWARD_LINK_COLLECTED || code == SUPPORT_ADDED_CHIPS || code == SUPPORT_REMOVED_CHIPS;
+    return code == REWARD_LINK_COLLECTED || code == SUPPORT_ADDED_CHIPS || code == SUPPORT_REMOVED_CHIPS || code == BUY_FROM_ANOTHER_USER;
 }
 
 } // namespace

@@ -56,6 +56,7 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
             SetNoButtonTerm("lang/generic/no");
             SetCloseButtonActive(false);
             SetButtonTerm("lang/generic/yes");
+            destroyOnGameEntered = true;
             break;
         case MessagePopupMode::OKAY:
             ShowCloseButton(false);

@@ -10,7 +10,7 @@ class KavrinButton;
 
 enum class MessagePopupMode {
     CUSTOM,
-    YES_NO,
+    YES_NO, // not asked any more when a table begins: see destroyOnGameEntered
     OKAY,   // must be answered
     OKAY_X, // with a close button
     IMAGE   // by SetImage only

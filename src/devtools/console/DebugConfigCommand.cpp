@@ -1,7 +1,7 @@
 #include "devtools/console/DebugConfigCommand.h"
 
 #include "base/AssetFiles.h"
-#include "base/Encoding.h"
+#include "base/Json.h"
 #include "core/config/AppConfig.h"
 
 namespace pino {

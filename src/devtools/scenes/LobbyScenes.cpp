@@ -24,7 +24,6 @@
 #include "events/LobbyEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/PremiumTour.h"
-#include "events/SlotmachineEvent.h"
 #include "events/StatisticEvent.h"
 #include "game/table/GameConfig.h"
 #include "integrations/social/IFacebookService.h"

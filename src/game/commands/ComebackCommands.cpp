@@ -25,6 +25,8 @@ void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
     handBefore = FacesOf(table->hands[0].GetCards());
     chosenBefore = FacesOf(table->invisible.GetCards());
+    handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
+    gameBefore = anouncing->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
@@ -130,11 +132,13 @@ void SynchronizeCommand::AddMeldPoints(std::size_t position) {
         if (bidding->IsInWinnerTeam(table->PlayerAt(int(seat)))) teamScore->AddMeldScore(points[seat]);
 }
 
-// What the player was about to give away. In another round he has other cards.
+// In another round he has other cards.
+bool SynchronizeCommand::HasSameHand() const { return std::ranges::is_permutation(FacesOf(table->hands[0].GetCards()), handBefore); }
+
+// What the player was about to give away.
 void SynchronizeCommand::ChooseAgain(CardSelection& selection) {
     CardStack& hand = table->hands[0];
-    handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
-    if (!std::ranges::is_permutation(FacesOf(hand.GetCards()), handBefore)) return;
+    if (!HasSameHand()) return;
     for (const CardFace face : chosenBefore)
         selection.ChangeSelection({&hand, {*std::ranges::find(hand.GetCards(), face, &Card::Face)}});
 }
@@ -179,7 +183,9 @@ void SynchronizeCommand::TakeUpAnnouncing(std::size_t position) {
     SetDeclarer(declarer, Message().Get<Short>(position + 1));
     table->SetActivePlayer(declarer);
     LayAway(declarer, position + 2);
-    if (IsMe(declarer)) dispatcher->Dispatch(ShowEvent::ANNOUNCE);
+    if (!IsMe(declarer)) return;
+    if (HasSameHand()) anouncing->proposed = gameBefore;
+    dispatcher->Dispatch(ShowEvent::ANNOUNCE);
 }
 
 void SynchronizeCommand::TakeUpMelding(std::size_t position) {

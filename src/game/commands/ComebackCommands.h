@@ -37,10 +37,12 @@ private:
     void SetGame(std::size_t position);
     void LayAway(const CardPlayerPtr& declarer, std::optional<std::size_t> position = {});
     void AddMeldPoints(std::size_t position);
+    bool HasSameHand() const;
     void ChooseAgain(CardSelection& selection);
     std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
 
     std::vector<CardFace> handBefore, chosenBefore; // before the cut
+    PinoGameType gameBefore{};
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the

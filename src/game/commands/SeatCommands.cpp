@@ -103,7 +103,6 @@ void PlayerTimeExpiredCommand::Execute() {
                                    "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
     popup.priority = 4; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
-    popup.destroyOnGameEntered = true; // his tournament has called him to its next match
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

@@ -7,7 +7,6 @@
 #include "game/round/Bidding.h"
 #include "game/round/CardSelection.h"
 #include "game/round/Playing.h"
-#include "wiring/BaseContext.h"
 
 namespace pino {
 

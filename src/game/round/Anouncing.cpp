@@ -7,7 +7,7 @@
 namespace pino {
 
 void Anouncing::SetGameType(PinoGameType newType) {
-    gameType = newType;
+    gameType = proposed = newType;
     isAnnounced = true;
     dispatcher->Dispatch(PinoEvent::ANOUNCE_RECEIVE);
 }

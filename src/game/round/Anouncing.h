@@ -14,7 +14,11 @@ public:
     CardSuit Trump() const { return rules::TrumpOf(gameType); }
     bool IsGiveUp() const { return rules::IsGiveUp(gameType); }
     bool IsAnnounced() const { return isAnnounced; } // in this round
-    void Reset() { isAnnounced = false; }
+    void Reset() {
+        isAnnounced = false;
+        proposed = PinoGameType::DIAMONDS;
+    }
+    PinoGameType proposed = PinoGameType::DIAMONDS; // to the declarer: what he has chosen last in this round
 
 private:
     Inject<EventDispatcher> dispatcher{this};

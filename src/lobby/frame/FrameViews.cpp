@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "core/popups/PopupEvent.h"
-#include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "lobby/screens/LobbyPages.h"

@@ -4,8 +4,6 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/LobbyButtonEvent.h"
-#include "events/LobbyEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "lobby/screens/LobbyPages.h"
@@ -27,6 +25,7 @@ void CheckQuickJoinCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::POSITIVE,
                                    "lang/message/misc/not_enough_chips_headline", "lang/errors/server/NOT_ENOUGH_CHIPS");
     popup.isClosable = false;
+    popup.destroyOnGameEntered = true;
     popup.SetButtonTerm("lang/lobby/quickjoin/buy");
     popup.onConfirm.AddListener(
         this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });

@@ -60,7 +60,6 @@ void JoinRequestCommand::Execute() {
     popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
     popup.isClosable = false;
     popup.SetCloseButtonActive(false);
-    popup.destroyOnGameEntered = true; // the table where he waited meanwhile
     popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
 }
 
@@ -93,7 +92,6 @@ void ReceiveUserRelationshipCommand::Execute() {
     if (!data.Get<bool>(0)) return TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/premium_ignores");
     const Int tableId = data.Get<Int>(1);
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/attention", "lang/message/misc/join_ignored");
-    popup.destroyOnGameEntered = true;
     popup.onConfirm.AddOnce(this, [=, this] { AskForSeat(model->Find(tableId), {tableId, true}); });
 }
 

@@ -13,6 +13,7 @@
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/StatisticEvent.h"
+#include "events/TableEvents.h"
 #include "events/UserEvent.h"
 #include "profile/players/PlayerView.h"
 #include "runtime/input/Toggle.h"
@@ -148,6 +149,7 @@ void PlayerInfoPopupMediator::OnRegister() {
 void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &PlayerInfoPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_SENT, this, &PlayerInfoPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &PlayerInfoPopupMediator::Leave); // he sat at that table
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PlayerInfoPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
@@ -167,18 +169,20 @@ void PlayerInfoPopupMediator::ShowStatistics(const std::shared_ptr<PlayerInfo>& 
     dispatcher->Dispatch(StatisticEvent::STATISTICS, player);
 }
 void PlayerInfoPopupMediator::ChangeFriend(bool toAdd, const std::string& player) {
-    uid = player;
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, player);
+    Change(toAdd ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, player);
 }
 void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player) {
-    uid = player;
-    dispatcher->Dispatch(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
+    Change(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
+}
+void PlayerInfoPopupMediator::Change(PlayerEvent event, const std::string& player) {
+    change = event, uid = player;
+    dispatcher->Dispatch(event, player);
 }
 void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
 // What he pressed has changed at once.
-void PlayerInfoPopupMediator::OnRequestFailed() {
-    if (!uid.empty()) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
+void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {
+    if (request == change) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
 }
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);

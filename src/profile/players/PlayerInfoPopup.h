@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "events/PlayerEvent.h"
 #include "people/ClanMembership.h"
 #include "wiring/Command.h"
 
@@ -60,9 +61,11 @@ private:
     void Invite(const ClanMemberRoleData& invitation);
     void OnPremium();
     void OnClans();
-    void OnRequestFailed();
+    void OnRequestFailed(const EnumValue& request);
+    void Change(PlayerEvent event, const std::string& player);
     Inject<KavrinUser> user{this};
-    std::string uid; // whose relationship he has changed here
+    std::optional<EnumValue> change; // of a relationship, the last one here,
+    std::string uid;                 // and to whom
 };
 
 class PlayerInfoPopupCommand : public Command {

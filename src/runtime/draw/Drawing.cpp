@@ -48,10 +48,4 @@ Pixels Drawing::Capture(const Canvas& canvas) {
     return Rasterize(own.BuildCanvas(canvas));
 }
 
-Pixels Render(World& world, Vec2 size) {
-    world.System<Screen>().SetSize(size);
-    world.Settle();
-    return world.System<Drawing>().Capture();
-}
-
 } // namespace pino

@@ -51,7 +51,4 @@ private:
     bool hasEffects = true, isResting = false;
 };
 
-// The whole world as a picture of another size: lays it out for that.
-Pixels Render(World& world, Vec2 size);
-
 } // namespace pino

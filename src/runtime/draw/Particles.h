@@ -11,7 +11,6 @@ public:
     void Burst(int count);
     void SetRate(float perSecond) { rate = perSecond; }
     void SetBurstOnShow(int count) { burstOnShow = count; }
-    bool IsAlive() const { return !particles.empty() || rate > 0; }
 
     // --- For those that are thrown from now on. Two numbers: anything between them.
     void SetSprite(SpritePtr newSprite);

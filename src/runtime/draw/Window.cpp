@@ -100,9 +100,6 @@ void Window::TellScreen() {
     }
     wasFullScreen = IsFullScreen(window.get());
     screen.SetSize({static_cast<float>(width), static_cast<float>(height)});
-    float dpi = 0;
-    if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window.get()), &dpi, nullptr, nullptr) == 0)
-        screen.SetDpi(dpi);
 }
 
 bool Window::Draw() {

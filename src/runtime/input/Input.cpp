@@ -268,8 +268,11 @@ bool IsSeen(const Input& input, const SceneObject& object) { return input.IsInFr
 
 std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
     std::vector<SceneObject*> found;
-    for (const Selectable* element : root.GetAllInChildren<Selectable>(false))
-        if (element->IsRunning() && element->IsInteractable() && IsSeen(*this, element->Object())) found.push_back(&element->Object());
+    for (const Selectable* element : root.GetAllInChildren<Selectable>(false)) {
+        // The selected one remains, for it tells where he is.
+        const bool isUsable = element->IsInteractable() || IsSelected(element->Object());
+        if (element->IsRunning() && isUsable && IsSeen(*this, element->Object())) found.push_back(&element->Object());
+    }
     return found;
 }
 
@@ -325,7 +328,10 @@ void Input::SelectNextField(bool backwards) {
     const SceneObject* form = active;
     while (form && form->Parent()) form = form->Parent();
     auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
-    const bool isForm = std::ranges::count_if(stops, [&](const SceneObject* stop) { return isField(*stop->Get<Selectable>()); }) > 1;
+    const bool isForm = std::ranges::count_if(stops, [](const SceneObject* stop) {
+        const auto* text = stop->Get<InputField>();
+        return text && text->TakesLetters();
+    }) > 1;
     std::erase_if(stops, [&](const SceneObject* stop) {
         const Selectable& element = *stop->Get<Selectable>();
         return isForm ? !isField(element) : !isButton(element);

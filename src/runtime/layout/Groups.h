@@ -39,7 +39,6 @@ public:
     Vec2 CellSize() const { return cellSize; }
     void SetCellSize(Vec2 size) { Set(cellSize, size); }
     // Flexible: as many columns as fit. The count is that of the columns or rows.
-    GridConstraint Constraint() const { return constraint; }
     void SetConstraint(GridConstraint kind) { Set(constraint, kind); }
     int Count() const { return count; }
     void SetCount(int columnsOrRows) { Set(count, std::max(columnsOrRows, 1)); }

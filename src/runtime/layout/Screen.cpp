@@ -8,12 +8,6 @@ void Screen::SetSize(Vec2 pixels) {
     Tell();
 }
 
-void Screen::SetDpi(float value) {
-    if (dpi == value || value <= 0) return;
-    dpi = value;
-    Tell();
-}
-
 void Screen::SetSafeInsets(const Border& pixels) {
     if (safeInsets == pixels) return;
     safeInsets = pixels;

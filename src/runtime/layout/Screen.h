@@ -15,8 +15,6 @@ public:
     void SetSize(Vec2 pixels);
     // A square counts as portrait.
     bool IsPortrait() const { return size.x <= size.y; }
-    float Dpi() const { return dpi; }
-    void SetDpi(float value);
     // Pixels at the edges that a notch, a rounded corner, a system bar or a banner may cover.
     Border SafeInsets() const { return {safeInsets.left, safeInsets.bottom, safeInsets.right, safeInsets.top + banner}; }
     void SetSafeInsets(const Border& pixels);
@@ -50,7 +48,7 @@ private:
 
     Signal<> onScale; // for the canvases
     Vec2 size{1280, 720};
-    float dpi = 96, banner = 0;
+    float banner = 0;
     Border safeInsets;
     bool isMobile = false, wasPortrait = false, isFullScreen = false;
 };

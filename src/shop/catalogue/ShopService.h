@@ -44,6 +44,7 @@ public:
     Clock::WallTime saleStart, saleEnd;
     std::string productHash;                        // of the catalogue that is here
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
+    Products ownProducts; // meanwhile: what the player was offered himself
     std::vector<std::weak_ptr<PurchaseRequest>> payments; // that have no answer yet
 
 private:

@@ -22,6 +22,7 @@ void SelectForAFriendCommand::Execute() {
 void SelectForAFriendCommand::OnComplete(const Json& answer) {
     if (!Member(answer, "items").is_array()) return RejectAnswer();
     if (shop->forAFriendReceiver == receiver) {
+        if (shop->ownProducts.empty()) shop->ownProducts = shop->GetProducts();
         shop->productHash.clear(); // the player's own catalogue is no longer here
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         shop->AddProducts(ReadProducts(Member(answer, "items")));
@@ -40,8 +41,8 @@ void SelectForAFriendCommand::OnError(int) {
 }
 
 void UnselectForAFriendCommand::Execute() {
-    shop->productHash.clear();
     shop->forAFriendReceiver = nullptr;
+    if (!shop->ownProducts.empty()) shop->AddProducts(std::exchange(shop->ownProducts, {})); // until the service tells the newest
     dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     if (screens->Screen() == AppScreen::SHOP)
         ShowNotice(*world, "lang/lobby/shop/buy/buy_for_myself").SetHeadlineTerm("lang/generic/info");

@@ -3,7 +3,6 @@
 #include "events/AdEvent.h"
 #include "events/LoginEvent.h"
 #include "events/RewardEvent.h"
-#include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "shop/rewards/DailyReward.h"

@@ -30,7 +30,10 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
     server->Send(ServerCommandTypes::USER_RELATIONSHIP, {IsFriendChange(), IsAddition(), Data<std::string>()});
     auto& list = IsFriendChange() ? user->friends : user->ignored;
     std::erase(list, Data<std::string>());
-    if (IsAddition()) list.push_back(Data<std::string>());
+    if (IsAddition()) {
+        std::erase(IsFriendChange() ? user->ignored : user->friends, Data<std::string>()); // nobody is both
+        list.push_back(Data<std::string>());
+    }
     if (IsFriendChange() && !IsAddition()) chat->RemoveChatPartner(Data<std::string>());
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED,
                          std::vector{IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE});

@@ -36,6 +36,7 @@ std::string Phrase(ClickChatMessage message, const Localisation& texts) {
 void ClickChatView::OnInstantiate() {
     for (const auto& phrase : phrases)
         OnClick(*this, phrase.button, [this, message = phrase.message] {
+            if (!Object().Require<SlidingPanel>().IsVisible()) return; // it is on its way out: said already
             Hide();
             onMessage.Dispatch(message);
         });

@@ -1,5 +1,6 @@
 #include "table/phases/AnouncePopup.h"
 
+#include "game/round/Anouncing.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
@@ -55,6 +56,12 @@ void AnouncePopupView::Init(rules::RuleSet rules, bool isLateGiveUp) {
     onSelectedAnounce.Dispatch(selectedGameType);
 }
 
+void AnouncePopupView::Choose(PinoGameType game) {
+    const auto isIt = [=](const AnounceToggleView* choice) { return choice->gameType == game || rules::GivenUp(choice->gameType) == game; };
+    (*std::ranges::find_if(anounceToggles, isIt))->Object().Require<Toggle>().SetOn(true);
+    giveUpToggle->SetOn(rules::IsGiveUp(game));
+}
+
 // The first suit is a proposal. Only what the player has chosen himself invites him to go on.
 void AnouncePopupView::LightButton() {
     const auto& theme = GetWorld().System<Theme>();
@@ -94,7 +101,10 @@ void AnouncePopupView::OnAnounceClicked() {
 
 // ---
 
-void AnouncePopupMediator::OnRegister() { view->Init(table->Form().rules, table->IsLateGiveUpCondition()); }
+void AnouncePopupMediator::OnRegister() {
+    view->Choose(anouncing->proposed);
+    view->Init(table->Form().rules, table->IsLateGiveUpCondition());
+}
 
 void AnouncePopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class Anouncing;
 class Toggle;
 
 // What a toggle of the popup stands for; beside the Toggle.
@@ -21,6 +22,7 @@ public:
     void OnInstantiate() override;
     // Where the round can be given up later, it cannot be now.
     void Init(rules::RuleSet rules, bool isLateGiveUp);
+    void Choose(PinoGameType game); // given up or not
     void SetPhase(GamePhase phase);
 
 private:
@@ -42,6 +44,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    Inject<Anouncing> anouncing{this};
     void OnSelectedAnounce(PinoGameType type);
     void OnAnounce(PinoGameType type);
 };

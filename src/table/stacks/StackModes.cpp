@@ -59,6 +59,7 @@ void SlotMode::SortSlots() {
     slots.clear();
     for (const CardPtr& card : stack->GetCards())
         if (const auto found = slotMap.find(card.get()); found != slotMap.end()) slots.push_back(found->second);
+    for (SceneObject* slot : slots) slot->MoveToFront(); // Tab follows the order of the tree
 }
 
 void SlotMode::ApplyOrders() {

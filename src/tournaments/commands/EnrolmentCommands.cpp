@@ -21,9 +21,7 @@ using enum ServerCommandTypes;
 namespace {
 
 MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/info", question, {chips});
-    popup.destroyOnGameEntered = true; // the table where he waited meanwhile
-    return popup;
+    return ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/info", question, {chips});
 }
 
 void TellSuccess(World& world, const char* message) {

@@ -21,7 +21,6 @@ class TournamentEnrollCommand : public MembershipCommand {
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<TournamentModel> model{this};
-    Inject<World> world{this};
     TournamentDetailPtr tournament;
 };
 
@@ -33,7 +32,6 @@ class TournamentCancelCommand : public MembershipCommand {
     Inject<INotificationService> notifications{this};
     Inject<IServer> server{this};
     Inject<TournamentModel> model{this};
-    Inject<World> world{this};
     TournamentDetailPtr tournament;
 };
 

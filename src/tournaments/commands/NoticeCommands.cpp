@@ -40,6 +40,7 @@ void TournamentJoinCommand::Execute() {
     popup.priority = 4; // it does not wait for the help that he reads
     model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
+    popup.destroyOnGameEntered = false; // it calls him from another table, too
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
     StartRoutine(CountDown(&popup, message.Get<Byte>(1), message.Get<Int>(2)));

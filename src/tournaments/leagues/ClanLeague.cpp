@@ -33,7 +33,6 @@ constexpr LeagueKind clanLeagues[] = {
 
 MessagePopupView& AskClan(World& world, const ClanMembershipPtr& clan, const char* question, const TextValues& values) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
-    popup.destroyOnGameEntered = true;
     popup.Object().AddComponent<ClanQuestion>().cid = clan->clanInfo->cid;
     return popup;
 }

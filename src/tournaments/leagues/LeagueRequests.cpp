@@ -5,10 +5,7 @@
 #include <utility>
 
 #include "connection/user/KavrinUser.h"
-#include "core/config/AppConfig.h"
-#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/AppEvent.h"
 #include "profile/ProfileRequests.h"
 #include "tournaments/TournamentRequests.h"
 #include "ui/lists/Waiting.h"
@@ -34,10 +31,6 @@ void LeagueRequestCommand::Execute() {
     request = Data<LeagueRequestData>();
     isMyPage = TriggeringEvent().Key() == LeagueEvent::REQUESTED_MY_PAGE && request.mode != FRIENDS;
     if (request.mode == NONE) return;
-    if (config->IsMobileFlow() && !isMyPage) {
-        progress = std::make_shared<AnswerProgress>();
-        dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-    }
     Send(MakeRequest());
     if (!isMyPage) StartRoutine(WaitForAnswer()); // else the page that he sees is still good
 }
@@ -49,7 +42,6 @@ Routine LeagueRequestCommand::WaitForAnswer() {
 }
 
 void LeagueRequestCommand::TellFailure() {
-    if (progress) progress->isDone = true;
     if (!isMyPage && !std::exchange(isSettled, true)) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR, request);
 }
 
@@ -83,7 +75,6 @@ std::string LeagueRequestCommand::FriendsAndMe() const {
 
 void LeagueRequestCommand::OnComplete(const Json& answer) {
     isSettled = true;
-    if (progress) progress->isDone = true;
     auto page = std::make_shared<LeagueData>();
     page->request = request;
     page->isMyPage = isMyPage;
@@ -112,6 +103,7 @@ void LeagueNotRankedCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
                                    mode ? TitleTermOf(*mode) : "lang/clan/league/league", mode ? "lang/lobby/league/not_ranked" : "lang/lobby/league/not_ranked_club");
     popup.isClosable = false;
+    popup.destroyOnGameEntered = true;
 }
 
 } // namespace pino

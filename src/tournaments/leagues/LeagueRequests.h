@@ -4,8 +4,6 @@
 
 namespace pino {
 
-class AnswerProgress;
-class AppConfig;
 class KavrinUser;
 class World;
 
@@ -42,11 +40,9 @@ class LeagueRequestCommand : public BackendRequestCommand {
     Routine WaitForAnswer();
     void TellFailure();
 
-    Inject<AppConfig> config{this};
     Inject<KavrinUser> user{this};
     LeagueRequestData request;
     bool isMyPage = false, isSettled = false;
-    std::shared_ptr<AnswerProgress> progress;
 };
 
 // The user, or his clan, does not appear in the ranking.

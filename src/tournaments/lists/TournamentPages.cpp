@@ -9,7 +9,6 @@
 #include "events/TournamentEvent.h"
 #include "game/table/ShowRule.h"
 #include "runtime/draw/Image.h"
-#include "runtime/templates/Templates.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"

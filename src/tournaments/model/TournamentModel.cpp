@@ -118,6 +118,7 @@ void TournamentModel::Reset() {
     previews.clear();
     upcoming.clear();
     finished.clear();
+    isRetrievingResults = false; // nobody waits for them any more
 }
 
 void TournamentModel::AddRegisteredTournaments(const Json& ids) {

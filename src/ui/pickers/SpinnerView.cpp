@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/assets/AssetIds.h"
-#include "core/sound/SoundService.h"
 #include "runtime/World.h"
 #include "runtime/draw/Graphic.h"
 #include "runtime/input/Button.h"

@@ -268,6 +268,9 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     EXPECT_TRUE(row[2]->IsOn());
     driver.Press(Key::TAB); // as there is no field
     EXPECT_EQ(selected(), "3");
+    row[3]->SetInteractable(false); // as the last step of a stepper does
+    driver.Press(Key::TAB);
+    EXPECT_EQ(selected(), "4");
     driver.ClickAt({10, 10});
     EXPECT_EQ(input.Selected(), nullptr);
 }

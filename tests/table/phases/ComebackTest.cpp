@@ -3,6 +3,7 @@
 #include "game/round/Melding.h"
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/TableRound.h"
+#include "runtime/input/Toggle.h"
 #include "table/phases/TablePlayer.h"
 
 namespace pino {
@@ -26,7 +27,7 @@ struct LostPlayer : TablePlayer {
         return isThere();
     }
 
-    // What the player has picked before the cut, where the phase asks for cards.
+    // What the player has picked before the cut, where the phase asks for cards or the trump.
     std::vector<CardFace> Choose(GamePhase phase) {
         if (phase == GamePhase::DABB || phase == GamePhase::TRADING) {
             EXPECT_TRUE(RunUntil([&] { return FindShown("POPUP_DABB") || FindShown("POPUP_TRADING"); }, 60));
@@ -34,6 +35,7 @@ struct LostPlayer : TablePlayer {
             ClickCard(0);
             EXPECT_FALSE(Table().invisible.IsEmpty());
         }
+        if (phase == GamePhase::ANOUNCING) Click("POPUP_ANOUNCE/Toggle_spades");
         return FacesOf(Table().invisible.GetCards());
     }
 
@@ -77,6 +79,7 @@ TEST(Comeback, AfterACutInEachPhase) {
             player.RunUntil([&] { return player.HasSeenAll(); }, 1); // a card may be on its way
             player.Compare();
             EXPECT_EQ(FacesOf(player.Table().invisible.GetCards()), chosen);
+            if (phase == ANOUNCING) EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Toggle_spades").Require<Toggle>().IsOn());
         }
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
     }
