@@ -77,7 +77,7 @@ void ShowBan(World& world, const std::shared_ptr<PlayerInfo>& player, const std:
 void BannedPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    OnClick(*this, "Button_Return", &BannedPopupView::OnReturn);
+    OnClick(*this, "Button_Return", &BannedPopupView::OnClickClose);
     RequireChild(Object(), "Button_Contact_Support")
         .Require<KavrinButton>()
         .onLinkClick.AddListener(this, &BannedPopupView::OnContact);
@@ -112,7 +112,7 @@ Routine BannedPopupView::CountDown() {
     }
 }
 
-void BannedPopupView::OnReturn() {
+void BannedPopupView::OnClickClose() {
     if (Object().IsDying()) return;
     onLogout.Dispatch();
     Object().Destroy();

@@ -25,11 +25,11 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
+    void OnClickClose() override; // also by the back key: leads to the login
     void Init(const std::shared_ptr<PlayerInfo>& player, const std::string& reasonTerm, int secondsLeft);
 
 private:
     Routine CountDown();
-    void OnReturn();
     void OnContact();
     double end = 0; // of the ban
 };

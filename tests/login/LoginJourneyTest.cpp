@@ -665,7 +665,8 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     for (const auto& [refusal, answer] :
          {std::pair("1", "POPUP_LOGIN_ERROR/Button_OK"), {"nonsense", "POPUP_LOGIN_ERROR/Button_OK"},
-          {"0,3600,2", "POPUP_BANNED/Button_Return"}, {"4", "POPUP_LOGIN_ERROR/Button_OK"}}) {
+          {"0,3600,2", "POPUP_BANNED/Button_Return"}, {"0,3600,2", "POPUP_BANNED/Button_Contact_Support"},
+          {"4", "POPUP_LOGIN_ERROR/Button_OK"}}) {
         SCOPED_TRACE(refusal);
         ExpectLobby();
         driver->Run(1);
@@ -674,11 +675,13 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
         driver->Service().switches.nextLoginError = refusal;
         driver->Shared<IServer>().reconnects = 0; // the client gives up when it happens too often
         driver->Shared<IServer>().KillConnection();
-        if (answer == std::string("POPUP_BANNED/Button_Return")) { // after a letter
-            driver->Click("POPUP_BANNED/Button_Contact_Support", 10);
-            driver->Click("POPUP_USER_REPORTING/Button_Close");
-        }
         driver->Click(answer, 10);
+        if (answer == std::string("POPUP_BANNED/Button_Contact_Support")) {
+            driver->Click("POPUP_USER_REPORTING/Button_Close");
+            driver->WaitFor("POPUP_BANNED");
+            driver->Run(0.5);
+            driver->Press(Key::ESCAPE);
+        }
         driver->Click("POPUP_LOGIN/Button_Anonymous_Login", 0.9); // before the guide would lead him there
         driver->RunUntil([&] { return !IsInLobby(); });
     }

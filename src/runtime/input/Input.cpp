@@ -328,7 +328,10 @@ void Input::SelectNextField(bool backwards) {
     const SceneObject* form = active;
     while (form && form->Parent()) form = form->Parent();
     auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
-    const bool isForm = std::ranges::count_if(stops, [&](const SceneObject* stop) { return isField(*stop->Get<Selectable>()); }) > 1;
+    const bool isForm = std::ranges::count_if(stops, [](const SceneObject* stop) {
+        const auto* text = stop->Get<InputField>();
+        return text && text->TakesLetters();
+    }) > 1;
     std::erase_if(stops, [&](const SceneObject* stop) {
         const Selectable& element = *stop->Get<Selectable>();
         return isForm ? !isField(element) : !isButton(element);

@@ -42,6 +42,7 @@ public:
     void SetPassword(bool isPassword); // shows dots
     bool IsPassword() const { return isPassword; }
     void SetAccepts(Accepts characters);
+    bool TakesLetters() const { return !editor.accepts || editor.accepts('a'); }
 
     bool IsTabStop() const override { return true; }
     void OnInstantiate() override;
