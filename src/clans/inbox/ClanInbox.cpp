@@ -67,7 +67,7 @@ void ClanInboxView::AskAgain() {
 }
 
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
-    emptyTerm = "lang/generic/nothing_yet";
+    emptyTerm = "lang/clan/menu/applicants"; // the own ones are with that clan
     applications = list;
     Show(applications);
 }
