@@ -80,6 +80,15 @@ TEST_F(Navigation, StepsBack) {
     EXPECT_FALSE(driver.client.IsRunning());
 }
 
+TEST_F(Navigation, WhoHasLeftTheSlotMachineBeforeItsRoomOpensStaysWhereHeIs) {
+    driver.Dispatch(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    driver.WaitFor("POPUP_GAMELIST");
+    driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), "slots");
+    driver.Run(1);
+    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(driver.FindShown("POPUP_GAMELIST"));
+}
+
 TEST_F(Navigation, AMessageDimsThePageBehindIt) {
     World& world = driver.client.GetWorld();
     for (const auto& [button, page] : {std::pair(LobbyButtonEvent::PROFILE, "POPUP_PROFILE"), {LobbyButtonEvent::SETTINGS, "POPUP_SETTINGS"}}) {
