@@ -80,6 +80,15 @@ TEST_F(Navigation, StepsBack) {
     EXPECT_FALSE(driver.client.IsRunning());
 }
 
+TEST_F(Navigation, WhoHasLeftTheSlotMachineBeforeItsRoomOpensStaysWhereHeIs) {
+    driver.Dispatch(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    driver.WaitFor("POPUP_GAMELIST");
+    driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), "slots");
+    driver.Run(1);
+    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(driver.FindShown("POPUP_GAMELIST"));
+}
+
 TEST_F(Navigation, AMessageDimsThePageBehindIt) {
     World& world = driver.client.GetWorld();
     for (const auto& [button, page] : {std::pair(LobbyButtonEvent::PROFILE, "POPUP_PROFILE"), {LobbyButtonEvent::SETTINGS, "POPUP_SETTINGS"}}) {
@@ -140,6 +149,20 @@ TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     driver.Click("Button_Anonymous_Login");
     EXPECT_TRUE(IsInLobbyWithin(10));
     EXPECT_EQ(driver.Shared<KavrinUser>().Name(), name);
+}
+
+TEST_F(Navigation, WhoIsPutOutReadsWhyBeforeTheConnectionIsMissed) {
+    for (const bool isByAdministrator : {false, true}) {
+        auto& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+        if (isByAdministrator) player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = "SFS_SWEAR_KICK"});
+        else player.Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SFS_SWEAR_KICK"), Short(0), Utf("")});
+        player.session->Close("kick");
+        driver.Run(2);
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Click("POPUP_RECONNECT/Button_OK");
+        driver.Click("Button_Anonymous_Login", 10);
+        ASSERT_TRUE(IsInLobbyWithin(10));
+    }
 }
 
 // The service may ask a client to start anew, as after a maintenance.
