@@ -1,5 +1,6 @@
 #include "practice/profile/Profile.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
@@ -85,7 +86,9 @@ Desk::Http Profile::Rename(const HttpRequest& request) {
         return answer(BackendErrorType::ERROR_UNKNOWN);
     }
     avatars.KeepPortrait(*house.accounts.Find(*uid));
-    const bool isDone = IsGoodName(name) && house.accounts.Rename(*uid, name);
+    // Accounts keep theirs apart; computer players have none.
+    const auto isSame = [look = LookOf(name)](const Player* computer) { return LookOf(computer->Name()) == look; };
+    const bool isDone = IsGoodName(name) && std::ranges::none_of(house.people.Computers(), isSame) && house.accounts.Rename(*uid, name);
     if (isDone) house.people.TellLook(*house.accounts.Find(*uid));
     return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);
 }

@@ -374,7 +374,6 @@ struct GameTable::Implementation {
             stage = Stage::CLOSED;
             return host.OnClosed();
         }
-        if (stage == Stage::VOTE && People() > 0) SendVotes(0);
         if (stage == Stage::VOTE) CountVotes();
     }
 
@@ -389,6 +388,7 @@ struct GameTable::Implementation {
     // Another game needs the yes of all who are still there.
     void CountVotes() {
         if (People() == 0 || Votes() == People()) EndVote(People() > 0 ? 1 : 2);
+        else SendVotes(0);
     }
     void EndVote(int result) {
         if (People() > 0) SendVotes(result);
@@ -407,7 +407,6 @@ struct GameTable::Implementation {
         if (stage != Stage::VOTE || seats[seat].hasVoted) return;
         if (!isYes) return EndVote(2);
         seats[seat].hasVoted = true;
-        if (Votes() < People()) SendVotes(0);
         CountVotes();
     }
 

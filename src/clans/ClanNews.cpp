@@ -39,8 +39,9 @@ void ClanMembersReceivedCommand::Execute() {
     const auto me = std::ranges::find_if(members, [this](const ClanMemberPtr& member) { return user->IsMe(*member->playerInfo); });
     const ClanRole role = me == members.end() ? membership->clanRole : (*me)->role;
     membership->UpdateMembers(std::move(members));
-    // The news of it has got lost.
-    if (role != membership->clanRole)
+    // He has passed on the lead, and the answer has got lost. A higher rank is told by its own message: here it would be an
+    // older one, which was on its way.
+    if (role > membership->clanRole)
         dispatcher->Dispatch(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, TypedArray{answer.Get<Int>(0), Short(role)});
 }
 

@@ -4,6 +4,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
+#include "core/config/ClientSetup.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "runtime/input/Input.h"
@@ -136,7 +137,7 @@ void LoginPopupMediator::Init() {
     setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
                          !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
-    setup.hasFacebook = bool(facebook);
+    setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);
 }
@@ -158,6 +159,7 @@ void LoginPopupMediator::OnMailLogin(LoginEventData data) {
     dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);
 }
 void LoginPopupMediator::OnFacebookLogin(LoginEventData data) {
+    if (!client->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
     dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, data);
 }
 void LoginPopupMediator::OnAnonymousLogin(LoginEventData data) {

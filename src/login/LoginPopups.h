@@ -6,6 +6,7 @@
 
 namespace pino {
 
+struct ClientSetup;
 class CookieService;
 class IFacebookService;
 class InputField;
@@ -70,6 +71,7 @@ private:
     Inject<CookieService> cookies{this};
     Inject<IFacebookService> facebook{this}; // or none
     Inject<LoginData> loginData{this};
+    Inject<ClientSetup> client{this};
 };
 
 // Asked once on phones: does the player have an account already?

@@ -142,6 +142,20 @@ TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     EXPECT_EQ(driver.Shared<KavrinUser>().Name(), name);
 }
 
+TEST_F(Navigation, WhoIsPutOutReadsWhyBeforeTheConnectionIsMissed) {
+    for (const bool isByAdministrator : {false, true}) {
+        auto& player = *driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name());
+        if (isByAdministrator) player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = "SFS_SWEAR_KICK"});
+        else player.Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SFS_SWEAR_KICK"), Short(0), Utf("")});
+        player.session->Close("kick");
+        driver.Run(2);
+        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Click("POPUP_RECONNECT/Button_OK");
+        driver.Click("Button_Anonymous_Login", 10);
+        ASSERT_TRUE(IsInLobbyWithin(10));
+    }
+}
+
 // The service may ask a client to start anew, as after a maintenance.
 TEST_F(Navigation, TheServiceRestartsTheClient) {
     const std::string name = driver.Shared<KavrinUser>().Name();

@@ -305,9 +305,12 @@ TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
     const int cid = player.Lead(0);
     player.Run(11);
     EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::LEADER);
-    client.Practice()->Features().clans.Book().SetRole(cid, player.User().Uid(), ClanRole::OFFICER);
-    player.Run(11);
-    EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::OFFICER);
+    for (const ClanRole told : {ClanRole::OFFICER, ClanRole::LEADER}) { // the last one by a list that was on its way before
+        client.Practice()->Features().clans.Book().SetRole(cid, player.User().Uid(), told);
+        player.Run(11);
+        EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::OFFICER);
+    }
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
 TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {

@@ -358,6 +358,12 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
         ExpectLobby();
         EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
     }
+    driver->Shared<IServer>().KillConnection();
+    driver->Click("POPUP_RECONNECT/Button_OK");
+    GoBackToLogin();
+    driver->Click("Button_Facebook"); // he knows no password for this account
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
 
     launch.sessionId = "unknown";
     driver->Dispatch(ProfileEvent::LOGOUT);

@@ -133,6 +133,7 @@ TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
 }
 
 TEST_F(SlotMachineJourney, AutoPlayGoesOnWhenThePhoneIsTurned) {
+    Machine().switches.delay = 1.5; // the next spin waits for the answer and the reels, and each counts once
     driver.Click("Button_Auto");
     for (const Vec2 size : {Vec2{844, 390}, Vec2{390, 844}}) {
         const int before = Model().spins;

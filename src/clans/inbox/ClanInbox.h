@@ -23,7 +23,7 @@ public:
 
 protected:
     void AskAgain();
-    const char* EmptyTerm() const { return isAnswered ? "lang/generic/nothing_yet" : "lang/generic/loading"; } // in place of applications
+    const char* EmptyTerm() const { return isAnswered ? "lang/clan/menu/applicants" : "lang/generic/loading"; } // in place of applications
     bool isAnswered = false;
 
 private:

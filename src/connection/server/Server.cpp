@@ -74,12 +74,15 @@ Routine Server::Pump(Ref<Server> self) {
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
-    if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
-    if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
+    const bool isAtTable = IsGameRoom(rooms->currentRoom);
+    const bool isPutOut = event == SocketEvent::CONNECTION_LOST && (!isAtTable || data.reason == "kick");
     // What a table has still to say belongs to it: heard later, it would open the table again, behind the lobby.
-    if (event == SocketEvent::ROOM_JOIN && IsGameRoom(rooms->currentRoom))
+    // The last words to somebody who is put out tell him why.
+    if (isPutOut || (event == SocketEvent::ROOM_JOIN && isAtTable))
         do Retain(false); // what he came back with holds up the rest
         while (DeliverNext());
+    if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
+    if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
     dispatcher->Dispatch(event, data);
 }
 

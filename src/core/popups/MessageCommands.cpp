@@ -30,7 +30,11 @@ void MessagePopupCommand::Execute() {
     if (!config) return;
     if (config->messageCode == MessageCode::BUY_FROM_ANOTHER_USER) dispatcher->Dispatch(ShopEvent::FROM_A_FRIEND, *config);
     else if (CanWait(*config)) news->Tell(std::move(*config));
-    else ShowMessage(*world, std::move(*config)).isUrgent = true;
+    else {
+        auto& popup = ShowMessage(*world, std::move(*config));
+        popup.isUrgent = true;
+        popup.priority = 150; // it may tell why the connection ends now
+    }
 }
 
 void ErrorPopupCommand::Execute() {

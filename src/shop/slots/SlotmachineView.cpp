@@ -33,7 +33,7 @@ struct Celebration {
     double autoWait; // until auto play goes on
 };
 constexpr Celebration celebrations[] = {
-    {}, // nothing won
+    {.autoWait = 0.2}, // nothing won
     {"SlotmachineSmallWin", 1, Sounds::WINSOUND, 1.8, 20, 1, 3},
     {"SlotmachineMedWin", 2, Sounds::WINSOUND, 2.3, 30, 1, 4},
     {"SlotmachineBigWin", 3, Sounds::WINSOUNDMEDIUM, 3.5, 50, 3, 8},
@@ -107,7 +107,9 @@ void SlotmachineView::ReloadSlots(bool init) {
         slotReelViews[i]->Reload(model->reels[i].icons, init, model->AutoPlay());
 }
 
-bool SlotmachineView::AreReelsMoving() const { return std::ranges::any_of(slotReelViews, &SlotReelView::IsSpinning); }
+bool SlotmachineView::IsSpinning() const {
+    return model->running || std::ranges::any_of(slotReelViews, &SlotReelView::IsSpinning);
+}
 
 void SlotmachineView::StopSpinSound() { GetWorld().System<SoundService>().StopLoop(Sounds::SPINSOUND); }
 
@@ -129,7 +131,7 @@ void SlotmachineView::ShowBet() {
 }
 
 void SlotmachineView::OnFreespinsChanged() {
-    if (model && !model->running && !AreReelsMoving()) UpdateFreespins();
+    if (model && !IsSpinning()) UpdateFreespins();
 }
 
 void SlotmachineView::UpdateFreespins() {
@@ -154,12 +156,12 @@ bool SlotmachineView::OnKey(const KeyEvent& event) {
 
 Routine SlotmachineView::ResetSpace() {
     co_await Seconds(0.5);
-    co_await Until([this] { return !AreReelsMoving(); });
+    co_await Until([this] { return !IsSpinning(); });
     allowSpace = true;
 }
 
 void SlotmachineView::PlayButtonClicked() {
-    if (!model || !model->isWatched || model->running || AreReelsMoving() || !allowSpace) return;
+    if (!model || !model->isWatched || IsSpinning() || !allowSpace) return;
     ShowBalance(); // of the last win, whose chips may still be flying
     allowSpace = false;
     StartRoutine(ResetSpace());
@@ -195,20 +197,21 @@ void SlotmachineView::OnSpinFailed() {
 void SlotmachineView::ReceivedScore() {
     hidesBalance = true;
     newWin = model->resultData.totalPayout;
+    autoAnimWaitTime = celebrations[std::size_t(model->resultData.GetWinType())].autoWait;
     ReloadSlots(false);
     StartRoutine(WaitForReels());
 }
 
 Routine SlotmachineView::WaitForReels() {
     co_await Seconds(model->AutoPlay() ? 0 : 1);
-    co_await Until([this] { return !AreReelsMoving(); });
+    co_await Until([this] { return !IsSpinning(); });
     PresentWin();
     ShowWin();
     UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
     if (model->autoSpins < 1) autoButton->SetOn(false);
-    if (model->AutoPlay() || AreReelsMoving()) co_return;
+    if (model->AutoPlay() || IsSpinning()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
     autoButton->SetInteractable(true);
     onReelsStopped.Dispatch();
@@ -232,7 +235,6 @@ void SlotmachineView::PresentWin() {
     animator->Play(how.state);
     SwitchWinningGlows(how.glows);
     GetWorld().System<SoundService>().Play(how.sound);
-    autoAnimWaitTime = how.autoWait;
     if (type == SlotMachineWinType::BONUS) {
         celebration = StartRoutine(CelebrateBonus());
         return;
@@ -278,7 +280,7 @@ Routine SlotmachineView::SprayChips(int count, double length, float size, int le
     }
     co_await Seconds(1);
     ShowBalance();
-    if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+    if (!autoButton->IsOn() && !IsSpinning()) SetPlayButton(true);
     co_await Seconds(length);
     chipsSprayer->Object().SetActive(false);
     animator->Play("SlotmachineIdle");
@@ -289,7 +291,7 @@ Routine SlotmachineView::CelebrateBonus() {
     co_await Seconds(1);
     ShowBalance();
     co_await Seconds(autoAnimWaitTime);
-    if (!autoButton->IsOn() && !model->running && !AreReelsMoving()) SetPlayButton(true);
+    if (!autoButton->IsOn() && !IsSpinning()) SetPlayButton(true);
     animator->Play("SlotmachineIdle");
 }
 
@@ -308,7 +310,7 @@ void SlotmachineView::SetAutoToggle(bool isOn) {
 void SlotmachineView::OnAutoButton(bool isOn) {
     if (!model) return;
     if (isOn) SetPlayButton(false);
-    else if (!model->running && !AreReelsMoving() && allowSpace) SetPlayButton(true);
+    else if (!IsSpinning() && allowSpace) SetPlayButton(true);
     onAutoButtonClicked.Dispatch(isOn);
     SetAutoButtonTerms(isOn);
     ShowBet();
@@ -317,14 +319,13 @@ void SlotmachineView::OnAutoButton(bool isOn) {
 
 Routine SlotmachineView::AutoPlay() {
     while (model->AutoPlay() && model->autoSpins > 0) {
-        co_await Until([this] { return !model->running; }); // what began before the phone was turned
+        co_await Until([this] { return !IsSpinning(); }); // what began before the phone was turned
         if (model->AutoPlay()) PlayButtonClicked();
         if (!model->AutoPlay()) break; // no chips are left
         --model->autoSpins;
-        autoAnimWaitTime = 0.2;
         if (user->Chips() > 0) SetAutoButtonTerms(true);
         co_await Seconds(1);
-        co_await Until([this] { return !AreReelsMoving(); });
+        co_await Until([this] { return !IsSpinning(); });
         co_await Seconds(autoAnimWaitTime);
     }
     autoRunning = false;

@@ -55,7 +55,7 @@ private:
     void PresentWin();
     void ShowBalance();
     void StopSpinSound();
-    bool AreReelsMoving() const;
+    bool IsSpinning() const; // or waits for the result
     SceneObject& Part(const char* name) const;
 
     Routine ResetSpace();

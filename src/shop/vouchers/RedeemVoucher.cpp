@@ -19,26 +19,28 @@
 namespace pino {
 
 void RedeemVoucherView::OnInstantiate() {
-    OnClick(*this, "Button_Redeem", &RedeemVoucherView::OnRedeem);
-    auto& field = RequireChild(Object(), "InputField_Code").Require<KavrinInputField>();
-    StayAfterReturn(field);
-    field.onSubmit.AddListener(this, [this](const std::string& code) { onRedeem.Dispatch(code); });
+    OnClick(*this, "Button_Redeem", &RedeemVoucherView::Redeem);
+    field = &RequireChild(Object(), "InputField_Code").Require<KavrinInputField>();
+    StayAfterReturn(*field);
+    field->onSubmit.AddListener(this, &RedeemVoucherView::Redeem);
     // That platform's rules forbid codes.
     if (GetWorld().System<AppConfig>().client == ClientPlatform::IOS) Object().SetActive(false);
 }
 
-void RedeemVoucherView::OnRedeem() {
-    onRedeem.Dispatch(RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().GetText());
+void RedeemVoucherView::Redeem() {
+    const std::string code(Trimmed(field->GetText()));
+    if (code.empty()) field->Select();
+    else onRedeem.Dispatch(code);
 }
 
-void RedeemVoucherView::Clear() { RequireChild(Object(), "InputField_Code").Require<KavrinInputField>().SetText(""); }
+void RedeemVoucherView::Clear() { field->SetText(""); }
 
 void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::VOUCHER_REDEEMED, view, &RedeemVoucherView::Clear);
     view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
 }
 
-void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string(Trimmed(code))); }
+void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code); }
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();

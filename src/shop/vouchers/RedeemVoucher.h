@@ -8,6 +8,7 @@ namespace pino {
 
 class IServer;
 class Inventory;
+class KavrinInputField;
 class KavrinUser;
 class Payments;
 class World;
@@ -21,7 +22,8 @@ public:
     Signal<std::string> onRedeem;
 
 private:
-    void OnRedeem();
+    void Redeem();
+    KavrinInputField* field = nullptr;
 };
 
 class RedeemVoucherMediator : public BaseMediator<RedeemVoucherView> {

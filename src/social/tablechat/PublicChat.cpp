@@ -33,7 +33,7 @@ void PublicChatView::OnInstantiate() {
     input->onSelected.AddListener(this, &PublicChatView::OnFocused);
     input->onEndEdit.AddListener(this, &PublicChatView::OnLeft);
     input->onSubmit.AddListener(this, &PublicChatView::Send); // also while a dialog is open
-    input->onChanged.AddListener(this, [this] { ShowButtons(HasWords(input->GetText())); });
+    input->onChanged.AddListener(this, [this] { ShowButtons(HasNews()); });
     OnClick(*this, "Button_Send", &PublicChatView::Send);
     OnClick(*this, "Button_Click_Chat", onOpenClickChat);
     front = &Object().AddComponent<Canvas>(); // between blocker and dialogs
@@ -46,11 +46,12 @@ void PublicChatView::Init(ChatSetting chatSetting) {
     setting = chatSetting;
     isSending = false;
     input->Object().SetActive(setting == ChatSetting::ON);
-    ShowButtons(setting == ChatSetting::ON && HasWords(input->GetText()));
+    ShowButtons(setting == ChatSetting::ON && HasNews());
 }
 
 void PublicChatView::SetDraft(const std::string& text) { input->SetText(text); }
 std::string PublicChatView::Draft() const { return input->GetText(); }
+bool PublicChatView::HasNews() const { return HasWords(input->GetText()) && input->GetText() != refused; }
 
 void PublicChatView::ShowButtons(bool isSendShown) {
     RequireChild(Object(), "Button_Send").SetActive(isSendShown);
@@ -72,7 +73,7 @@ void PublicChatView::OnFocused() {
 
 void PublicChatView::OnLeft() {
     line->SetFlexibleWidth(0);
-    ShowButtons(HasWords(input->GetText()));
+    ShowButtons(HasNews());
 }
 
 bool PublicChatView::OnKey(const KeyEvent& event) {
@@ -96,6 +97,7 @@ void PublicChatView::Send() {
 }
 
 void PublicChatView::OfferPhrases() {
+    refused = input->GetText();
     StartRoutine(GiveUp(sent, 0.1)); // the key that sent it may still be on its way to others
     ShowButtons(false);
 }

@@ -37,6 +37,7 @@ public:
 private:
     void OnFocused();
     void OnLeft();
+    bool HasNews() const;
     void ShowButtons(bool isSendShown);
     void Send();
     Routine GiveUp(int message, double seconds);
@@ -48,6 +49,7 @@ private:
     Canvas* front = nullptr;
     bool isSending = false;
     std::string onItsWay; // what everybody will read in a moment
+    std::string refused; // stays to be read, but has no golden button any more
     int sent = 0;
 };
 

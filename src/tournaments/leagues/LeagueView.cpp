@@ -193,7 +193,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
 }
 
 void LeagueView::GoToMyRow(int row) {
-    glide = list->GlideTo(row, isMobile ? 0.2 : 0.5, {0.5f, 0.5f, true});
+    Tween glide = list->GlideTo(row, isMobile ? 0.2 : 0.5, {0.5f, 0.5f, true});
     glide.With(isMobile ? Ease::OUT_QUART : Ease::OUT_SINE).Then(this, [this] {
         list->RefreshCells();
         offering = StartRoutine(OfferButtons());

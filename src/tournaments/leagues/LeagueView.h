@@ -2,7 +2,6 @@
 #include <span>
 
 #include "runtime/layout/RecyclingList.h"
-#include "runtime/motion/Tweens.h"
 #include "tournaments/leagues/LeagueRequests.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
@@ -76,7 +75,6 @@ private:
     KavrinButton *leftButton = nullptr, *rightButton = nullptr, *myRankButton = nullptr, *shareButton = nullptr;
     KavrinDropDown* categories = nullptr; // on phones
     RoutineHandle offering;
-    Tween glide;
 };
 
 class LeagueMediator : public BaseMediator<LeagueView> {
