@@ -62,7 +62,7 @@ void RestartAppAutoLoginCommand::Execute() {
 
 Routine RestartAppAutoLoginCommand::Restart() {
     const std::string session = loginData->session;
-    const auto isBusy = [this] { return IsGameRoom(rooms->currentRoom) || rooms->currentRoom == RoomType::TOURNAMENT_LOBBY; };
+    const auto isBusy = [this] { return IsAwayFromLobby(rooms->currentRoom); };
     do {
         co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there
