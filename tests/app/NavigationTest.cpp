@@ -145,6 +145,7 @@ TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     driver.WaitFor("POPUP_LOGIN");
     EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_CHANGE_EMAIL")) << "the next user would find it";
     EXPECT_EQ(Screen(), AppScreen::LOGIN);
+    EXPECT_EQ(driver.Shared<RoomModel>().currentRoom, RoomType::NONE) << "what is slow at the login would wait unseen, as at a table";
     EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
     driver.Click("Button_Anonymous_Login");
     EXPECT_TRUE(IsInLobbyWithin(10));
