@@ -87,7 +87,7 @@ Desk::Http Profile::Rename(const HttpRequest& request) {
     avatars.KeepPortrait(*house.accounts.Find(*uid));
     const bool isDone = IsGoodName(name) && house.accounts.Rename(*uid, name);
     if (isDone) house.people.TellLook(*house.accounts.Find(*uid));
-    return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);
+    return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_IMAGE_INVALID);
 }
 
 } // namespace pino::practice
