@@ -147,7 +147,9 @@ void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     if (arguments.Get<Int>(0) != -1) {
         if (!arguments.GetOr<bool>(1, false)) CheckCompany(player, arguments.Get<Int>(0));
         Join(player, arguments.Get<Int>(0));
-    } else if (!IsPlaying(player)) {
+    } else if (IsPlaying(player)) {
+        player.table->room->LetGo(player);
+    } else {
         Leave(player);
     }
 }

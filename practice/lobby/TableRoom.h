@@ -26,6 +26,8 @@ public:
     void OnRequest(Player& player, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes the seat.
     void Leave(Player& player, bool isOnPurpose);
+    // Who has left the waiting table when it had just begun to play does not know that yet, and loses nothing.
+    void LetGo(Player& player);
 
     // Whoever loses the connection, or lets the time run out, can come back until the game is over.
     void KeepSeat(Player& player);
@@ -87,6 +89,7 @@ private:
     Table& table;
     std::unique_ptr<GameTable> game;
     std::string gameKey; // of the ledger
+    double start = lobby.clock.RealTime();
     std::vector<Absent> absent;
     bool isGameOver = false; // leaving is free
     bool isClosed = false;

@@ -45,6 +45,24 @@ struct TableRoomTest : testing::Test {
     }
 };
 
+// On a slow line the game begins before the service hears of it. Later the same message is only sent to be sure.
+TEST_F(TableRoomTest, WhoLeavesAWaitingTableAsItBeginsLosesNothing) {
+    const int chips = Chips(client);
+    OpenTable();
+    client.Next(GAME_SETUP);
+    client.Send(JOIN_GAME, {Int(-1)});
+    world.Run(0.1);
+    EXPECT_FALSE(PlayerOf(client).table);
+    EXPECT_EQ(Chips(client), chips);
+    EXPECT_EQ(PlayerOf(client).account->trust, 1);
+    OpenTable();
+    client.Next(ROUND_START);
+    world.Run(5);
+    client.Send(JOIN_GAME, {Int(-1)});
+    world.Run(0.1);
+    EXPECT_TRUE(PlayerOf(client).table);
+}
+
 TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
     const int chips = PlayerOf(client).account->chips;
     const int id = OpenTable();
