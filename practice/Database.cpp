@@ -32,6 +32,7 @@ constexpr const char* steps[]{
     "ALTER TABLE accounts DROP COLUMN premium_until",
     // How names look, so that no two are alike.
     "ALTER TABLE accounts ADD COLUMN look TEXT; CREATE UNIQUE INDEX accounts_by_look ON accounts (look)",
+    "UPDATE accounts SET look = NULL", // small and large letters count as one since then
 };
 
 } // namespace

@@ -32,7 +32,7 @@ bool Disturbs(char32_t c) {
            (U_GET_GC_MASK(UChar32(c)) & (U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK)) != 0;
 }
 
-// Letters that look alike become one.
+// Letters that look alike become one, and small and large ones, too.
 std::u32string Simplify(std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     static const icu::LocalUSpoofCheckerPointer checker(uspoof_open(&error));
@@ -40,7 +40,7 @@ std::u32string Simplify(std::string_view name) {
     uspoof_getSkeletonUnicodeString(checker.getAlias(), 0, icu::UnicodeString::fromUTF8({name.data(), int(name.size())}), simple, &error);
     if (U_FAILURE(error)) throw std::runtime_error(std::string("names cannot be compared: ") + u_errorName(error));
     std::string text;
-    return ToCodePoints(simple.toUTF8String(text));
+    return ToCodePoints(simple.foldCase().toUTF8String(text));
 }
 
 } // namespace

@@ -63,6 +63,12 @@ void RoutineRunner::StopAll(const Component* owner) {
         Stop(*own);
 }
 
+// One that has ended in this frame is still known until the frame is over.
+bool RoutineRunner::IsRunning(const RoutineHandle& handle) {
+    const auto task = handle.lock();
+    return task && !task->isStopped && !task->root.handle.done();
+}
+
 template <class IsDue>
 void RoutineRunner::RunDue(IsDue isDue) {
     const auto list = waiting;

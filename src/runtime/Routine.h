@@ -121,7 +121,7 @@ public:
     RoutineHandle Start(Routine routine, Component* owner = nullptr);
     void Stop(const RoutineHandle& handle);
     void StopAll(const Component* owner);
-    static bool IsRunning(const RoutineHandle& handle) { return !handle.expired(); }
+    static bool IsRunning(const RoutineHandle& handle);
 
     void RunFrame();
     void RunEndOfFrame();

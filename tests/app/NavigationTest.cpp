@@ -80,6 +80,15 @@ TEST_F(Navigation, StepsBack) {
     EXPECT_FALSE(driver.client.IsRunning());
 }
 
+TEST_F(Navigation, WhoHasLeftTheSlotMachineBeforeItsRoomOpensStaysWhereHeIs) {
+    driver.Dispatch(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    driver.WaitFor("POPUP_GAMELIST");
+    driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), "slots");
+    driver.Run(1);
+    EXPECT_TRUE(IsInLobby());
+    EXPECT_TRUE(driver.FindShown("POPUP_GAMELIST"));
+}
+
 TEST_F(Navigation, AMessageDimsThePageBehindIt) {
     World& world = driver.client.GetWorld();
     for (const auto& [button, page] : {std::pair(LobbyButtonEvent::PROFILE, "POPUP_PROFILE"), {LobbyButtonEvent::SETTINGS, "POPUP_SETTINGS"}}) {
@@ -136,6 +145,7 @@ TEST_F(Navigation, LoggingOutLeadsToTheLoginAndBack) {
     driver.WaitFor("POPUP_LOGIN");
     EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_CHANGE_EMAIL")) << "the next user would find it";
     EXPECT_EQ(Screen(), AppScreen::LOGIN);
+    EXPECT_EQ(driver.Shared<RoomModel>().currentRoom, RoomType::NONE) << "what is slow at the login would wait unseen, as at a table";
     EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
     driver.Click("Button_Anonymous_Login");
     EXPECT_TRUE(IsInLobbyWithin(10));

@@ -185,7 +185,7 @@ TEST(AccountsTest, NobodyLooksLikeSomebodyElse) {
     Accounts accounts(database, ledger, hasher);
     const int first = accounts.RegisterAnonymous("en", "a"), second = accounts.RegisterAnonymous("en", "b");
     ASSERT_TRUE(accounts.Rename(first, "Kluger Uhu"));
-    for (const char* twin : {"Kluger Uhu", "Kluger\u00a0Uhu", "Kluger Uhu\u200b", "Klug\u0435r Uhu", "KIuger Uhu", "Kluger\u2003 Uhu"})
+    for (const char* twin : {"Kluger Uhu", "Kluger\u00a0Uhu", "Kluger Uhu\u200b", "Klug\u0435r Uhu", "KIuger Uhu", "kluger uhu", "Kluger\u2003 Uhu"})
         EXPECT_FALSE(accounts.Rename(second, twin)) << twin;
     EXPECT_TRUE(accounts.Rename(first, "Klug\u0435r Uhu")) << "it is his own";
 

@@ -185,6 +185,19 @@ static Routine Poll(const bool* isReady) {
     co_await NextFrame();
 }
 
+static Routine Look(RoutineHandle other, bool* isRunning) {
+    co_await NextFrame();
+    *isRunning = RoutineRunner::IsRunning(other);
+}
+
+// Whoever starts one unless it runs would else wait for ever.
+TEST_F(WorldTest, ARoutineThatHasEndedInThisFrameRunsNoMore) {
+    bool isRunning = true;
+    world.Routines().Start(Look(world.Routines().Start(Sleep(0)), &isRunning));
+    world.RunFrame();
+    EXPECT_FALSE(isRunning);
+}
+
 TEST_F(WorldTest, KnowsHowLongItMayRest) {
     EXPECT_GT(world.Rest(), 1000);
     bool isReady = false;

@@ -37,7 +37,8 @@ void RoomRouter::Enter(RoomType room) {
         if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
         break;
     case RoomType::SLOTS:
-        dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
+        if (screens->Screen() == AppScreen::SLOTMACHINE) dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
+        else dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"RoomRouter"}); // he has gone on meanwhile
         break;
     case RoomType::TOURNAMENT_LOBBY:
         if (screens->Screen() != AppScreen::COMPETITION) screens->SetScreen(AppScreen::MENU);

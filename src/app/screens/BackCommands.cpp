@@ -27,6 +27,7 @@ void ToLoginCommand::LeaveEverything() {
     for (const Scenes scene : {Scenes::LOBBY_SCENE, Scenes::TOURNAMENT_SCENE, Scenes::TUTORIAL_SCENE})
         dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
     server->Disconnect();
+    rooms->Reset(); // at the login nothing may be taken for a table
 }
 
 void LogoutCommand::Execute() {
@@ -62,7 +63,7 @@ void RestartAppAutoLoginCommand::Execute() {
 
 Routine RestartAppAutoLoginCommand::Restart() {
     const std::string session = loginData->session;
-    const auto isBusy = [this] { return IsGameRoom(rooms->currentRoom) || rooms->currentRoom == RoomType::TOURNAMENT_LOBBY; };
+    const auto isBusy = [this] { return IsAwayFromLobby(rooms->currentRoom); };
     do {
         co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there

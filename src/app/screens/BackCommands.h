@@ -17,6 +17,7 @@ class ToLoginCommand : public Command {
 protected:
     void LeaveEverything();
 
+    Inject<struct RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<IServer> server{this};
     Inject<LoginData> loginData{this};
@@ -47,7 +48,6 @@ public:
 
 private:
     Routine Restart();
-    Inject<struct RoomModel> rooms{this};
 };
 
 // The same after a new name or picture, which others see from then on. It would cost the player his seat at a table that has

@@ -65,8 +65,9 @@ void ImageFileDialogView::Open(const fs::path& path) {
             found.push_back({entry->path(), isFolder});
     }
     std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, entry.path); });
-    folder = path, entries = std::move(found);
-    place->SetText(path.string());
+    folder = (path / "").parent_path(); // without a slash at its end, which would be a folder of its own to go up from
+    entries = std::move(found);
+    place->SetText(folder.string());
     RequireChild(Object(), "Text_Empty").SetActive(entries.empty());
     list->Reload();
 }

@@ -12,6 +12,11 @@ constexpr bool IsGameRoom(RoomType room) {
     return room == RoomType::TRAINING || room == RoomType::GAME;
 }
 
+// At a table or on the way to one: what greets him in the lobby waits.
+constexpr bool IsAwayFromLobby(RoomType room) {
+    return IsGameRoom(room) || room == RoomType::TOURNAMENT_LOBBY;
+}
+
 // Where the game server has put the player. NONE before the first room of a login.
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;

@@ -273,7 +273,7 @@ Routine AwaitComebackCommand::Wait() {
         const World& world = Context().GetWorld();
         return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
     });
-    if (IsGameRoom(rooms->currentRoom)) Fail();
+    if (IsAwayFromLobby(rooms->currentRoom)) Fail();
 }
 
 // --- Another game

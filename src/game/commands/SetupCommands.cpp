@@ -112,9 +112,11 @@ std::vector<CardMove> DealCardsCommand::DealOut() {
     return moves;
 }
 
+// The forehand's first bid is made for him: nobody can do anything before.
 void RestartPlayerTimeCommand::Execute() {
     playerTime->Restart();
-    if (IsMe(table->activePlayer) && IsGameRoom(rooms->currentRoom) && table->Phase() != GamePhase::END)
+    const bool isDealing = table->Phase() == GamePhase::BIDDING && bidding->Value() == 0;
+    if (IsMe(table->activePlayer) && IsGameRoom(rooms->currentRoom) && table->Phase() != GamePhase::END && !isDealing)
         dispatcher->Dispatch(ShowEvent::YOUR_TURN);
 }
 

@@ -66,8 +66,7 @@ void PremiumTourPopupCommand::Execute() {
     auto& popup = Library::Make<PremiumTourPopupView>(TemplateId::POPUP_PREMIUM_TOUR, *world);
     const auto* data = FindData<PremiumTourData>();
     // Where he waits for a game, or plays one, there is no shop.
-    const bool isBusy = IsGameRoom(rooms->currentRoom) || rooms->currentRoom == RoomType::TOURNAMENT_LOBBY ||
-                        world->Find("POPUP_QUICKJOIN");
+    const bool isBusy = IsAwayFromLobby(rooms->currentRoom) || world->Find("POPUP_QUICKJOIN");
     const bool isSubscribed = user->Subscription().hasSubscription && config->client == ClientPlatform::GOOGLE_PLAY;
     popup.Init(data ? data->page : PremiumTourType::SOCIAL_AREA, isBusy, isSubscribed);
     if (!data) return;

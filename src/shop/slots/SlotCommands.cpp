@@ -4,7 +4,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
-#include "events/ServerEvent.h"
 #include "events/SlotmachineEvent.h"
 #include "protocol/GameMessages.h"
 #include "runtime/text/Localisation.h"
@@ -41,12 +40,7 @@ void InitSlotmachineCommand::StopListening() {
 
 void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
     StopListening();
-    // The answer has put the player into the machine's room, but he has gone on meanwhile.
-    if (screens->Screen() != AppScreen::SLOTMACHINE) {
-        if (rooms->currentRoom == RoomType::SLOTS)
-            dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"InitSlotmachineCommand"});
-        return;
-    }
+    if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone on meanwhile
     if (model->running) server->Send(RELOAD_MY_USER); // he left during a spin and is back before its answer
     model->Init(answer);
     if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);

@@ -2,7 +2,6 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
-#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/sound/SoundService.h"
 #include "events/ScreenEvent.h"
@@ -29,7 +28,6 @@ private:
     bool isWaiting = true;
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
-    Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<SlotMachineModel> model{this};
     Inject<WelcomeData> welcome{this};
