@@ -1,5 +1,6 @@
 #include "practice/shop/Shop.h"
 
+#include <cctype>
 #include <charconv>
 #include <nlohmann/json.hpp>
 
@@ -179,8 +180,10 @@ void Shop::LogIn(Player& player, TypedObject&) {
 // --- Vouchers
 
 void Shop::Redeem(const GatewayRequest& request, Json& answer) {
-    const std::string uid = request.account->Uid(), code = request.Text("code", 64);
+    const std::string uid = request.account->Uid();
+    std::string code = request.Text("code", 64);
     if (code.empty() || request.Text("product") != Md5(uid + house.options.voucherKey + code)) throw BackendErrorType::ERROR_VOUCHER_INVALID;
+    for (char& c : code) c = char(std::toupper(static_cast<unsigned char>(c))); // as phones write them: "Royal"
     const auto voucher = std::ranges::find(vouchers, code, &Voucher::code);
     if (voucher == std::end(vouchers)) throw BackendErrorType::ERROR_VOUCHER_NOT_FOUND;
     if (voucher->isForNewcomers && request.account->roundsPlayed >= newcomerRounds)

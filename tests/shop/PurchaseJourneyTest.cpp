@@ -123,7 +123,7 @@ TEST_F(ShopJourney, WhatWasBoughtAndRedeemedIsThereAfterARestart) {
     Ask("h24", PaymentType::CHIPS);
     driver->Click("POPUP_PAYMENT/Button_Buy");
     Finish();
-    for (const char* code : {"ROYAL", "LUCKY", "BAVARIA", "NOPE"}) {
+    for (const char* code : {"ROYAL", "Lucky", "BAVARIA", "NOPE"}) {
         driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string(code));
         driver->Run(1);
         Finish();
