@@ -325,6 +325,16 @@ TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
     clans.Apply(client.Practice()->House().people.Computers().back()->uid, cid);
     clans.TellApplications(cid);
     player.WaitFor("PAGE_CLAN_INBOX/Button_Add");
+
+    // An answer that is still on its way when the clan dismisses him concerns him no more.
+    client.Practice()->switches.nextFault = {"clan/clan_player_application_list", PracticeSwitches::Fault::ANSWER_LATE, 2};
+    clans.TellApplications(cid);
+    player.Run(1);
+    player.User().RemoveClan(cid);
+    player.Run(0.5);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(3);
+    EXPECT_FALSE(player.FindShown("PAGE_CLAN_INBOX/Button_Add"));
 }
 
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.

@@ -169,10 +169,12 @@ void ClanRequestApplicationsCommand::Execute() {
 }
 
 void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
+    const auto& own = Data<ClanMembershipPtr>();
+    if (own != user->MyClan()) return Fail(); // it has dismissed him meanwhile
     std::vector<ClanApplicationPtr> applications;
     for (const Json& node : Member(answer, "applicants"))
         if (const auto player = PlayerInfo::Read(node, true))
-            applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, user->MyClan()}));
+            applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, own}));
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
     if (const int count = int(applications.size()); count < ClanShowApplicationsParameters().itemsPerPage) CorrectBadge(count);
     Release();
@@ -180,8 +182,8 @@ void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
 
 // The game server tells how many are open, except after a decision whose answer was lost.
 void ClanRequestApplicationsCommand::CorrectBadge(int count) {
-    const ClanMembershipPtr own = user->MyClan();
-    if (own && std::exchange(own->clanData.numApplications, count) != count) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own);
+    const auto& own = Data<ClanMembershipPtr>();
+    if (std::exchange(own->clanData.numApplications, count) != count) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, own);
 }
 
 void ClanApplicationResponseSendCommand::Execute() {
