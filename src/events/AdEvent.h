@@ -4,7 +4,6 @@ namespace pino {
 
 // Advertisements. The payload stands beside each.
 enum class AdEvent {
-    USER_REWARDED,            // the player has seen a video to its end
     COOLDOWN_UPDATE,          // what can be seen has changed, or how long it has to wait
     REWARDED_VIDEO_REQUESTED, // std::string: the location whose offer is to be paid by one
     REWARDED_VIDEO_START_LOADING,

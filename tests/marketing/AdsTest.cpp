@@ -306,6 +306,21 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     EXPECT_EQ(driver->WaitFor("Text_Chips").GetInChildren<Text>()->GetText(), "1,060");
 }
 
+TEST_F(AdsTest, AVideoThatIsNotPaidFillsNoChest) {
+    Start();
+    driver->Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    driver->Dispatch(AppEvent::RESTART);
+    driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    driver->Run(3);
+    driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_Video");
+    driver->Run(1);
+    driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", PracticeSwitches::Fault::REQUEST_LOST};
+    StandIn::Tell(library.shown.onRewarded);
+    StandIn::Tell(library.shown.onClosed);
+    driver->Run(3);
+    EXPECT_NE(driver->client.GetWorld().Find("Container_Open_Rewarded")->FindDeepChild("Image_Lid_Open")->Scale().y, 1);
+}
+
 TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {
     library.answersLoads = false;
     Start();

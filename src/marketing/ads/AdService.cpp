@@ -305,9 +305,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                        if (slot->kind != AdKind::BANNER) Cover(slot);
                    }),
                    .onRewarded = Once<>([=, this] {
-                       if (!video || video->isOver) return;
-                       dispatcher->Dispatch(AdEvent::USER_REWARDED);
-                       video->End(true);
+                       if (video && !video->isOver) video->End(true);
                    }),
                    .onClosed = WhileShown<>(slot->kind, [=, this] {
                        Log("AdDismissed", NameOf(*slot));

@@ -180,8 +180,8 @@ Routine DailyRewardPopupView::OpenSoon() {
     baseChest->OpenGiftBox();
 }
 
-void DailyRewardPopupView::OnUserRewarded() {
-    videoSeen = true;
+void DailyRewardPopupView::OpenVideoChest() {
+    isVideoPaid = true;
     videoChest->OpenGiftBox();
     SetLabelTerm(Object(), "Text_Popup_Subheadline2", "lang/lobby/daily_reward/description");
     RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
@@ -196,7 +196,7 @@ void DailyRewardPopupView::OnClickClose() {
     if (flies || !target || !counter || total <= 0) return;
     flies = true;
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
-        if (chest == videoChest && !videoSeen) continue;
+        if (chest == videoChest && !isVideoPaid) continue;
         const KavrinItemPtr item = MakeItem(total);
         item->target = target;
         item->onReachedTarget.AddListener(counter, &ChipsCounterView::AnimateToTarget);
@@ -243,13 +243,18 @@ void DailyRewardPopupMediator::OfferVideo() {
 }
 
 void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, AdEvent::USER_REWARDED, view, &DailyRewardPopupView::OnUserRewarded);
+    dispatcher->UpdateListener(toAdd, ShopEvent::PURCHASE_COMPLETE, this, &DailyRewardPopupMediator::OnPaid);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &DailyRewardPopupMediator::OfferVideo);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onHideBlocker.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnBlocker);
     view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
+}
+
+// The video alone fills no chest: the service may refuse to pay it.
+void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
+    if (paid->product.location == ShopLocation::DAILY_REWARD) view->OpenVideoChest();
 }
 
 void DailyRewardPopupMediator::OnRemove() {

@@ -6,6 +6,7 @@
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "shop/rewards/ChestView.h"
 
 namespace pino {
@@ -99,7 +100,7 @@ public:
 
     void Init(const WelcomeData::DailyReward& reward, bool hasPremium);
     void OfferVideo(bool isOffered);
-    void OnUserRewarded();
+    void OpenVideoChest();
 
 private:
     KavrinItemPtr MakeItem(int chips) const;
@@ -112,7 +113,7 @@ private:
     DailyRewardChestView *baseChest = nullptr, *videoChest = nullptr;
     std::vector<DailyRewardView*> dailyRewards;
     int day = 0, total = 0;
-    bool videoSeen = false, flies = false;
+    bool isVideoPaid = false, flies = false;
 };
 
 class DailyRewardPopupMediator : public PopupMediator<DailyRewardPopupView> {
@@ -127,6 +128,7 @@ private:
     void OnPremium();
     void OnBlocker(bool isBlocked);
     void OnVideo();
+    void OnPaid(const PurchaseRequestPtr& paid);
     void OfferVideo();
 
     Inject<IAdService> ads{this};
