@@ -87,6 +87,7 @@ void RestartTablePopupView::Vote(bool isYes) {
 void RestartTablePopupView::UpdateVotes() {
     SetLabelTerm(Object(), "Text_Voting_Subline", "lang/lobby/repeat_table_popup/votes",
                  {votes->votedYes, votes->numberOfRequiredVotes});
+    RequireChild(Object(), "Text_Voting_Subline").SetActive(votes->numberOfRequiredVotes > 1); // computer players always want to
     SetLabelText(Object(), "Text_Yes_COUNT", std::to_string(votes->votedYes));
     SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
     if (votes->voteResultType == VoteResultType::NONE) return Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
