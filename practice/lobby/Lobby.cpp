@@ -87,6 +87,7 @@ Lobby::~Lobby() = default;
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
     if (IsPlaying(player) && player.table->match && player.table->room->IsGameOver())
         return player.table->match->ReturnFromMatch(player);
+    if (IsPlaying(player) && player.table->match && player.table->room->LetGo(player)) return;
     if (IsPlaying(player)) Leave(player);
     // Whoever has just logged in goes back to the running game.
     const bool isNew = !std::exchange(player.hasArrived, true);

@@ -171,13 +171,15 @@ void TableRoom::Leave(Player& player, bool isOnPurpose) {
     if (isOnPurpose && table.HasPeople()) lobby.bans[player.account->uid] = lobby.clock.RealTime() + banSeconds;
 }
 
-void TableRoom::LetGo(Player& player) {
+bool TableRoom::LetGo(Player& player) {
     constexpr double unseen = 4; // seconds: the cards are being dealt
-    if (table.match || lobby.clock.RealTime() - start > unseen) return;
+    if (lobby.clock.RealTime() - start > unseen) return false;
     player.table = nullptr;
-    lobby.house.ledger.Settle(fmt::format("back: {} {}", StakesKey(gameKey), player.uid), {{player.uid, goods::CHIPS, table.terms.stake}});
+    if (table.match) table.match->OnMatchLeft(player, false);
+    else lobby.house.ledger.Settle(fmt::format("back: {} {}", StakesKey(gameKey), player.uid), {{player.uid, goods::CHIPS, table.terms.stake}});
     lobby.house.people.Move(player, lobby.MainRoom());
     TakeOver(SeatOf(player));
+    return true;
 }
 
 // A game that was not played to its end: the stake is lost.

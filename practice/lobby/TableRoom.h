@@ -26,8 +26,9 @@ public:
     void OnRequest(Player& player, ServerCommandTypes command, const TypedArray& arguments);
     // A computer player takes the seat.
     void Leave(Player& player, bool isOnPurpose);
-    // Who has left the waiting table when it had just begun to play does not know that yet, and loses nothing.
-    void LetGo(Player& player);
+    // Who has left the waiting table, or the tournament's waiting room, when the game had just begun does not know that yet,
+    // and loses nothing. False: it is too late for that.
+    bool LetGo(Player& player);
 
     // Whoever loses the connection, or lets the time run out, can come back until the game is over.
     void KeepSeat(Player& player);

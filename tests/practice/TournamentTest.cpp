@@ -164,6 +164,27 @@ TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
     for (const auto& each : results["data"]) EXPECT_EQ(each["matches_qualified"], plan.matches);
 }
 
+// On a slow line he cannot know yet that it has begun.
+TEST_F(TournamentTest, WhoLeavesTheWaitingRoomAsTheMatchBeginsStaysInTheTournament) {
+    Start();
+    const int id = SomeId();
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    SkipTo(30, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    const std::string waitingRoom = Room();
+    SkipTo(0, id);
+    ASSERT_TRUE(Me().table);
+    const double trust = Me().account->trust;
+    client->Send(JOIN_MAIN_LOBBY);
+    world->Run(0.2);
+    EXPECT_EQ(Room(), "lobby");
+    EXPECT_EQ(Me().account->trust, trust);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    EXPECT_EQ(Room(), waitingRoom);
+}
+
 TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
     Start();
     const int before = Chips(), id = SomeId();
@@ -195,6 +216,7 @@ TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
     client->Send(JOIN_MAIN_LOBBY);
     client->Next(SYNCHRONIZE);
     ASSERT_TRUE(Me().table);
+    world->Run(4);
     client->Send(JOIN_MAIN_LOBBY);
     world->Run(0.2);
     EXPECT_EQ(Room(), "lobby");

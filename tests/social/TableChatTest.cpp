@@ -80,6 +80,8 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     driver.Run(1);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
+    driver.Dispatch(SettingsEvent::UPDATE);
+    EXPECT_FALSE(driver.FindShown("Button_Send")) << "for the same line";
 }
 
 TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {

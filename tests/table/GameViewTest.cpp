@@ -37,8 +37,15 @@ TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     driver->MoveTo(PlaceOf("QS"));
     const Input& input = client->GetWorld().System<Input>();
     const auto reached = [&] { return input.Selected() ? input.Selected()->Get<ICardView>() : nullptr; };
-    for (int i = 0; i < 5 && !reached(); ++i) driver->Press(Key::DOWN);
-    for (int i = 0; i < 20 && reached() && reached()->GetCard() != OwnCard("KS"); ++i) driver->Press(i < 10 ? Key::LEFT : Key::RIGHT);
+    std::set<CardPtr> cards;
+    for (int i = 0; i < 5; ++i) {
+        driver->Press(Key::RIGHT);
+        driver->Run(0.5);
+        ASSERT_TRUE(reached());
+        cards.insert(reached()->GetCard());
+    }
+    EXPECT_EQ(cards.size(), 5u) << "from the first to the last, past none";
+    while (reached() && reached()->GetCard() != OwnCard("KS")) driver->Press(Key::LEFT);
     ASSERT_TRUE(reached());
     const CardPtr card = reached()->GetCard();
     driver->Press(Key::RETURN);

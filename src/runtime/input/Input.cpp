@@ -1,5 +1,7 @@
 #include "runtime/input/Input.h"
 
+#include <climits>
+
 #include "runtime/draw/Drawing.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Receivers.h"
@@ -282,7 +284,9 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
     for (const auto& root : world.Roots())
         for (const Selectable* element : root->GetAllInChildren<Selectable>(false)) {
             const auto* canvas = element->Object().GetInParents<Canvas>();
-            const std::pair place(canvas ? canvas->GetLayer() : Layer::TABLE, canvas ? canvas->Order() : 0);
+            while (canvas && !canvas->IsEnabled() && canvas->Object().Parent()) canvas = canvas->Object().Parent()->GetInParents<Canvas>();
+            // What stands around the cards waits until none can be played.
+            const auto place = canvas ? std::pair(canvas->GetLayer(), canvas->Order()) : std::pair(Layer::SCREEN, INT_MAX);
             if ((first && place <= front) || !element->IsRunning() || !element->IsInteractable() || !isWanted(*element) ||
                 !IsInFront(element->Object()))
                 continue;
@@ -404,7 +408,8 @@ SceneObject* Input::NextTowards(Vec2 direction, const SceneObject& from) const {
     const Vec2 aside{-direction.y, direction.x};
     const auto along = [](Vec2 way, Vec2 axis) { return way.x * axis.x + way.y * axis.y; };
     const auto extent = [&](const SceneObject& object) {
-        const Rect area = object.LocalRect();
+        const auto* element = object.Get<Selectable>();
+        const Rect area = element ? element->Area() : object.LocalRect();
         return PlaceOnScreen(object, {area.Right(), area.Top()}) - PlaceOnScreen(object, area.Min());
     };
     const Vec2 start = PlaceOnScreen(from);

@@ -21,6 +21,8 @@ void Selectable::SetInteractable(bool interactable) {
     UpdateLook();
 }
 
+Rect Selectable::Area() const { return Object().LocalRect(); }
+
 // --- Life
 
 void Selectable::OnRegister() {

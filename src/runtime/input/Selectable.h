@@ -37,6 +37,8 @@ public:
     bool isNavigable = true;
     // Whether Tab stops at it on its way through a form.
     virtual bool IsTabStop() const { return false; }
+    // What the player sees of it, in its own units: the arrow keys measure by it.
+    virtual Rect Area() const;
 
     void OnRegister() override;
     void OnShown() override;

@@ -2,6 +2,7 @@
 
 #include "game/cards/CardNames.h"
 #include "runtime/World.h"
+#include "runtime/draw/SpriteRenderer.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/LocalizedText.h"
 #include "table/cards/CardViews.h"
@@ -10,6 +11,7 @@
 namespace pino {
 
 bool CardHoverView::IsInteractable() const { return Object().Require<ICardView>().IsActive(); }
+Rect CardHoverView::Area() const { return Object().GetInChildren<SpriteRenderer>()->Area(); }
 
 // Only one is lifted: the drawn one, which leaves the hand, or that of the keys, though the mouse may rest on another.
 void CardHoverView::OnPointerEnter(const PointerEvent& event) {

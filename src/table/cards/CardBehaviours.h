@@ -20,6 +20,7 @@ public:
     static void LowerAll(const SceneObject& pile);
 
     bool IsInteractable() const override;
+    Rect Area() const override;
     void OnRegister() override {} // its face takes the pointer
     void OnHidden() override {}   // laid away: HoverStackMode leads on from it
     void OnPointerEnter(const PointerEvent&) override;
