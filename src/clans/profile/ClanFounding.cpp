@@ -46,14 +46,17 @@ void ClanCreationPopupView::OnInstantiate() {
 
 void ClanCreationPopupView::UpdateListeners(bool toAdd) {
     const auto leaveOn = [&](EnumValue event) { dispatcher->UpdateListener(toAdd, event, this, &ClanCreationPopupView::Leave); };
+    ClanDialogView::UpdateListeners(toAdd);
     if (isRenaming) {
-        ClanDialogView::UpdateListeners(toAdd);
         dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanCreationPopupView::OnDataChanged);
         leaveOn(ServerCommandTypes::NOT_ENOUGH_CHIPS);
     } else {
         leaveOn(ShopEvent::JUMP_TO_CATEGORY);
     }
 }
+
+// Whoever has joined a clan meanwhile founds none.
+bool ClanCreationPopupView::MayAct() const { return isRenaming ? ClanDialogView::MayAct() : !user->MyClan(); }
 
 void ClanCreationPopupView::Submit() {
     const auto read = [this](const char* field) {

@@ -22,6 +22,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
+    bool MayAct() const override;
     void Submit();
     void OnDataChanged(const ClanMembershipPtr& clan);
     ClanNames sent;
