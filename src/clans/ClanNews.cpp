@@ -3,6 +3,7 @@
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
+#include "clans/inbox/ClanInbox.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/NewsService.h"
@@ -47,7 +48,7 @@ void ClanMembersReceivedCommand::Execute() {
 
 // --- The clan
 
-bool ClanNewsCommand::IsInLobby() const { return IsLobbyScreen(screens->Screen()); }
+bool ClanNewsCommand::LearnsFromMessages() const { return IsLobbyScreen(screens->Screen()) && !IsInboxShown(*world); }
 
 void ClanNewsCommand::Tell(IconType icon, ClanText text) {
     newsService->Tell([&world = *world, icon, text = std::move(text)] { return &TellOfClan(world, icon, text).Object(); });
@@ -100,7 +101,7 @@ void ClanReceivedApplicationsCommand::Execute() {
     if (!membership) return;
     const int before = std::exchange(membership->clanData.numApplications, count);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
-    if (count <= before || !MayInviteMembers(*membership) || !IsInLobby()) return;
+    if (count <= before || !MayInviteMembers(*membership) || !LearnsFromMessages()) return;
     TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
 }
@@ -117,7 +118,7 @@ void ClanInvitationReceivedCommand::Execute() {
     invitation->clanRole = ClanRole(news.Get<Short>(2));
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
-    if (!IsInLobby()) return; // it tells him once he is there
+    if (!LearnsFromMessages()) return; // the lobby tells him once he is there
     TellOfInbox(*world, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }

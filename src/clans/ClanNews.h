@@ -34,7 +34,7 @@ class StartClanUpdatesCommand : public Command {
 
 class ClanNewsCommand : public Command {
 protected:
-    bool IsInLobby() const;
+    bool LearnsFromMessages() const; // what waits in his inbox
     void Tell(IconType icon, ClanText text);
     Inject<KavrinUser> user{this};
     Inject<World> world{this};

@@ -325,6 +325,7 @@ TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
     clans.Apply(client.Practice()->House().people.Computers().back()->uid, cid);
     clans.TellApplications(cid);
     player.WaitFor("PAGE_CLAN_INBOX/Button_Add");
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "he sees it there";
 
     // An answer that is still on its way when the clan dismisses him concerns him no more.
     client.Practice()->switches.nextFault = {"clan/clan_player_application_list", PracticeSwitches::Fault::ANSWER_LATE, 2};

@@ -170,6 +170,15 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Run(1);
     EXPECT_EQ(driver->WaitFor("SHOP_ROW").ChildCount(), 6u);
 
+    for (const bool isInLobby : {false, true}) {
+        driver->Shared<ScreenModel>().isLobbyReady = isInLobby;
+        driver->Service().switches.nextBackendError = 10001;
+        driver->Dispatch(ShopEvent::RELOAD_PRODUCTS);
+        driver->Run(1);
+        EXPECT_EQ(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR") != nullptr, isInLobby) << "nothing comes over his cards";
+    }
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+
     driver->Service().Features().shop.switches.chipsOnly = true;
     driver->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");

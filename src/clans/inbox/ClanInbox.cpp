@@ -13,6 +13,8 @@
 #include "core/popups/NewsService.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -265,10 +267,13 @@ void ClanInvitationAnswerCommand::Join() {
     });
 }
 
-bool IsInboxShown(const World& world) {
+// On phones it lies beside the other pages.
+bool IsInboxShown(World& world) {
     return std::ranges::any_of(std::array{TemplateId::CLAN_INBOX, TemplateId::PAGE_CLAN_INBOX}, [&](TemplateId page) {
         const SceneObject* inbox = world.Find(InfoOf(page).name);
-        return inbox && inbox->IsRunning();
+        if (!inbox || !inbox->IsRunning()) return false;
+        const float middle = world.System<Input>().PlaceOnScreen(*inbox).x;
+        return middle > 0 && middle < world.System<Screen>().Size().x;
     });
 }
 

@@ -141,7 +141,7 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
 };
 
 // Whoever looks at it need not be reminded of what waits there.
-bool IsInboxShown(const World& world);
+bool IsInboxShown(World& world);
 
 // Back in the lobby: invitations are still open.
 class ClanInvitationsNewCommand : public Command {

@@ -18,7 +18,7 @@ struct BackendAction {
         CHANGE,     // he has asked for something to be done: until the answer is there he can't ask for it again
         OPENING,    // ... or to see something, which he no longer wants once he has closed the cover
         LIST,       // whoever shows it says itself that no answer came, and lets him try again: see ShowFailure
-        BACKGROUND, // he knows nothing of it: only a refusal is told
+        BACKGROUND, // he knows nothing of it: only a refusal is told, and only in the lobby
         REPORT      // ... nor even that
     };
     const char* name;

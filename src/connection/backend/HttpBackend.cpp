@@ -92,7 +92,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
     Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action, errors),
-                        request.action.kind == BackendAction::OPENING};
+                        request.action.kind};
     if (request.action.IsCovered()) return Change(json, request.action.doneBefore, std::move(callbacks));
     HttpRequest question = Post(json);
     question.longestSilence = request.longestSilence.value_or(question.longestSilence);
@@ -140,7 +140,7 @@ void HttpBackend::Uncover() {
 void HttpBackend::GiveUpOpenings() {
     std::vector<Callbacks> unwanted;
     for (auto& [json, receivers] : changes) {
-        const auto rest = std::ranges::stable_partition(receivers, [](const Callbacks& each) { return !each.isOpening; });
+        const auto rest = std::ranges::stable_partition(receivers, [](const Callbacks& each) { return each.kind != BackendAction::OPENING; });
         unwanted.insert(unwanted.end(), rest.begin(), rest.end());
         receivers.erase(rest.begin(), rest.end());
     }
@@ -196,7 +196,9 @@ void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, co
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
     if (callbacks.onError && callbacks.onError->IsGone()) return; // the player has turned back
-    if (IsShown(code, callbacks.errors)) {
+    // What he knows nothing of does not come over his cards.
+    const bool isIntruding = callbacks.kind == BackendAction::BACKGROUND && news && !news->IsInLobby();
+    if (!isIntruding && IsShown(code, callbacks.errors)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);
         else if (reason.empty())

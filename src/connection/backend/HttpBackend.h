@@ -39,7 +39,7 @@ private:
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
-        bool isOpening = false;
+        BackendAction::Kind kind = BackendAction::CHANGE;
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
     void Cover();
