@@ -80,10 +80,11 @@ TEST_F(Navigation, StepsBack) {
     EXPECT_FALSE(driver.client.IsRunning());
 }
 
-TEST_F(Navigation, WhoHasLeftTheSlotMachineBeforeItsRoomOpensStaysWhereHeIs) {
+TEST_F(Navigation, WhoLeavesTheSlotMachineBeforeItsRoomOpensAsksForTheLobbyBeforeAnythingElse) {
+    Go(AppScreen::SLOTMACHINE);
+    Go(AppScreen::MENU);
+    EXPECT_TRUE(driver.Shared<RoomModel>().isJoining) << "or it takes him away from his next table";
     driver.Dispatch(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
-    driver.WaitFor("POPUP_GAMELIST");
-    driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), "slots");
     driver.Run(1);
     EXPECT_TRUE(IsInLobby());
     EXPECT_TRUE(driver.FindShown("POPUP_GAMELIST"));

@@ -19,7 +19,10 @@ void RoomJoinedCommand::Execute() {
 }
 
 void RoomRouter::Enter(RoomType room) {
-    rooms->isJoining = rooms->isResultOpen = false;
+    // Whoever has left the slot machine before its room opened is on his way to the lobby's, unless he has left it twice.
+    const bool hasLeftSlots = room == RoomType::SLOTS && screens->Screen() != AppScreen::SLOTMACHINE;
+    if (!hasLeftSlots) rooms->isJoining = false;
+    rooms->isResultOpen = false;
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
@@ -37,8 +40,8 @@ void RoomRouter::Enter(RoomType room) {
         if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
         break;
     case RoomType::SLOTS:
-        if (screens->Screen() == AppScreen::SLOTMACHINE) dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
-        else dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"RoomRouter"}); // he has gone on meanwhile
+        if (!hasLeftSlots) dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
+        else dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"RoomRouter"});
         break;
     case RoomType::TOURNAMENT_LOBBY:
         if (screens->Screen() != AppScreen::COMPETITION) screens->SetScreen(AppScreen::MENU);

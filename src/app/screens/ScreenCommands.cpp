@@ -30,7 +30,8 @@ void ChangeScreenCommand::Execute() {
     if (isMissing) return log::Warning("there is no page for {}", EnumValue(wanted).Name());
     screens->SetScreen(wanted);
 
-    // The slot machine has a room of its own on the game server.
+    // The slot machine has a room of its own on the game server. He asks for the way back even before it has opened: later it
+    // would lead him away from a table that he has asked for meanwhile.
     const bool isFromSlots = previous == AppScreen::SLOTMACHINE;
     switch (wanted) {
     case AppScreen::SHOP:
@@ -49,7 +50,7 @@ void ChangeScreenCommand::Execute() {
         dispatcher->Dispatch(LobbyEvent::SLOTMACHINE_INIT);
         break;
     default:
-        if (isFromSlots && rooms->currentRoom != RoomType::LOBBY) ReturnToLobbyRoom();
+        if (isFromSlots) ReturnToLobbyRoom();
     }
 }
 

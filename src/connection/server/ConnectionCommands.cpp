@@ -88,8 +88,9 @@ void RoomRequestCommand::AwaitRoom(bool hasLeft) {
 }
 
 SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
+    if (rooms->currentRoom == RoomType::LOBBY) return nullptr; // covered already, or he is back before he was away
     if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
-    if (!IsGameRoom(rooms->currentRoom)) return nullptr; // the lobby is covered
+    if (!IsGameRoom(rooms->currentRoom)) return nullptr;
     // He still plays: some words beside the players.
     SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);
     sign.SetName("POPUP_AWAITING_ROOM");
