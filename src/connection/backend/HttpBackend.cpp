@@ -91,8 +91,7 @@ void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswe
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
-    Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action, errors),
-                        request.action.kind};
+    Callbacks callbacks{std::move(onComplete), std::move(onError), ErrorsOf(request.action, errors), request.action.kind};
     if (request.action.IsCovered()) return Change(json, request.action.doneBefore, std::move(callbacks));
     HttpRequest question = Post(json);
     question.longestSilence = request.longestSilence.value_or(question.longestSilence);
@@ -114,7 +113,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
-        if (!answered) return; // he had given it up and asked again, and has got the first answer
+        if (!answered) return; // he has given it up
         for (const Callbacks& each : answered.mapped()) {
             // Who registers, waits no longer and plays as a guest stays that one.
             if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
@@ -139,11 +138,12 @@ void HttpBackend::Uncover() {
 // Whoever has closed the cover does something else by now: nothing opens over that.
 void HttpBackend::GiveUpOpenings() {
     std::vector<Callbacks> unwanted;
-    for (auto& [json, receivers] : changes) {
-        const auto rest = std::ranges::stable_partition(receivers, [](const Callbacks& each) { return each.kind != BackendAction::OPENING; });
-        unwanted.insert(unwanted.end(), rest.begin(), rest.end());
-        receivers.erase(rest.begin(), rest.end());
-    }
+    std::erase_if(changes, [&](const auto& change) {
+        const auto& receivers = change.second;
+        if (receivers.front().kind != BackendAction::OPENING) return false;
+        unwanted.insert(unwanted.end(), receivers.begin(), receivers.end());
+        return true;
+    });
     for (Callbacks& each : unwanted) {
         each.errors = BackendErrors::QUIET;
         Fail(each, -1, {});

@@ -75,10 +75,10 @@ Routine Server::Pump(Ref<Server> self) {
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
     const bool isAtTable = IsGameRoom(rooms->currentRoom);
-    const bool isPutOut = event == SocketEvent::CONNECTION_LOST && (!isAtTable || data.reason == "kick");
+    // The last words may tell why it has ended. Only who comes back to his table is told all anew.
+    const bool isOver = event == SocketEvent::CONNECTION_LOST && (!isAtTable || data.reason == "kick");
     // What a table has still to say belongs to it: heard later, it would open the table again, behind the lobby.
-    // The last words to somebody who is put out tell him why.
-    if (isPutOut || (event == SocketEvent::ROOM_JOIN && isAtTable))
+    if (isOver || (event == SocketEvent::ROOM_JOIN && isAtTable))
         do Retain(false); // what he came back with holds up the rest
         while (DeliverNext());
     if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();

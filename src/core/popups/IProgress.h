@@ -26,7 +26,7 @@ public:
 class AnswerProgress : public IProgress {
 public:
     bool isDone = false;
-    void Stop() override { onStopped.Dispatch(); } // the cover goes; what was asked for goes on
+    void Stop() override { onStopped.Dispatch(); } // the cover goes; what was asked for goes on unless a listener ends it
     float Progress() const override { return isDone ? 1 : 0; }
     ProgressType Type() const override { return ProgressType::FAKE; }
 };
