@@ -10,6 +10,7 @@
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/InventoryEvent.h"
+#include "events/PlayerEvent.h"
 #include "events/PremiumTour.h"
 #include "events/ShopEvent.h"
 #include "practice/Control.h"
@@ -257,6 +258,8 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::DECK); // from another screen
     driver->Run(1);
     EXPECT_TRUE(driver->FindPlace(driver->WaitFor("SHOP_DECKS_ITEM")));
+    driver->Dispatch(PlayerEvent::PLAYER_CLICKED, lucky); // does not come back over the shop
+    driver->Run(1);
     driver->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::RULES});
     driver->Run(1);
     driver->Click("POPUP_PREMIUM_TOUR/Button_Prices");

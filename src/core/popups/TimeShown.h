@@ -9,22 +9,26 @@ namespace pino {
 // writing when it came.
 class TimeShown : public Component, public IPressGuard {
 public:
-    void OnShown() override { Restart(); }
-    void Restart() { since = GetWorld().GetClock().RealTime(); } // it shows something else from now on
+    void OnShown() override {
+        since = GetWorld().GetClock().RealTime();
+        if (first == 0) first = since;
+    }
+    void Restart() { since = first = GetWorld().GetClock().RealTime(); } // it shows something else from now on
     bool TakesPresses() const override { return !IsNew(Object()); }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
-        return time && popup.GetWorld().GetClock().RealTime() - time->since < 0.3;
+        return time && time->IsJust(time->since);
     }
-    // It has neither just come nor waited behind others ever since.
+    // It has neither just come nor waited behind others ever since. One that comes back into sight was seen before.
     static bool WasSeen(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
-        return time && time->since > 0 && !IsNew(popup);
+        return time && time->first > 0 && !time->IsJust(time->first);
     }
 
 private:
-    double since = 0;
+    bool IsJust(double time) const { return GetWorld().GetClock().RealTime() - time < 0.3; }
+    double since = 0, first = 0;
 };
 
 } // namespace pino
