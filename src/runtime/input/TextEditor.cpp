@@ -95,7 +95,8 @@ void TextEditor::Restore(std::vector<Version>& from, std::vector<Version>& to) {
 }
 
 std::u16string TextEditor::Cleaned(std::string_view typed, std::size_t room) const {
-    const std::u16string raw = ToUtf16(typed);
+    std::u16string raw = ToUtf16(typed);
+    if (!isMultiLine) raw.erase(raw.find_last_not_of(u"\r\n") + 1); // a password copied with its line
     std::u16string result;
     for (std::size_t i = 0; i < raw.size();) {
         UChar32 character;

@@ -46,7 +46,7 @@ TEST(TextEditor, KeysDoWhatAReaderExpects) {
         {"abc", [](auto& e) { e.SelectAll(), e.Move(Step::CHARACTER, false, false); }, "|abc"},
         {"abc", [](auto& e) { e.SelectAll(), e.Delete(Step::CHARACTER, true); }, "|"},
         {"", [](auto& e) { e.Delete(Step::CHARACTER, false), e.Move(Step::WORD, true, true); }, "|"},
-        {"a", [](auto& e) { e.Insert("x\r\ny\tz\x01"); }, "ax y z|"},
+        {"a", [](auto& e) { e.Insert("x\r\ny\tz\x01\r\n"); }, "ax y z|"},
         {"ab", [](auto& e) { e.isMultiLine = true, e.Insert("\r\ncd"), e.Move(Step::LINE, false, true); },
          "ab\n[|cd]"},
         {"", [](auto& e) { e.accepts = IsPlainCharacter, e.Insert("Ł€Ж👍ö"); }, "Ł€Жö|"},
