@@ -333,6 +333,7 @@ void Clans::AssignRole(const GatewayRequest& request, Json&) {
     const int role = Whole(request, "role");
     static constexpr Action actions[]{Action::PROMOTE_TO_CHAIRMAN, Action::PROMOTE_TO_OFFICER, Action::DEGRADE_TO_MEMBER};
     if (role < 0 || role >= int(std::size(actions))) throw ERROR_UNKNOWN;
+    if (before == ClanRole(role)) return; // somebody else was quicker
     Check(clan, actions[role], uid);
     house.database.Transact([&] {
         if (ClanRole(role) == ClanRole::LEADER) book.SetRole(clan.Cid(), own, ClanRole::OFFICER);

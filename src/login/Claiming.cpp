@@ -37,8 +37,8 @@ void SaveProfilePopupMediator::OnRegister() {
 void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
     // It comes again.
-    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &SaveProfilePopupMediator::OnCancel);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &SaveProfilePopupMediator::OnCancel);
+    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(ProfileEvent::LOGOUT)})
+        dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::OnCancel);
 }
 
 void SaveProfilePopupMediator::OnOk() {

@@ -483,8 +483,13 @@ TEST_F(LoginJourney, AnonymousAccountGetsAnAddress) {
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     ExpectLobby();
     Start();
+    driver->WaitFor("POPUP_SAVE_ACCOUNT", 20);
+    driver->Dispatch(AppEvent::RESTART); // the next login asks, too
+    driver->Run(8);
     driver->Click("POPUP_SAVE_ACCOUNT/Button_OK", 20);
     driver->Click("POPUP_CLAIM_SELECTION/Button_Close");
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT")) << "but only once";
     // Later he would like to have a frame, which needs an account.
     driver->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::AVATAR);
     driver->Run(1);

@@ -18,7 +18,7 @@ void DraftView::OnFirstShown() {
         field->onEdited.AddListener(this, &DraftView::Keep);
     }
     Keep(); // also what another has filled in
-    Object().Require<BasePopupView>().onClose.AddListener(this, &DraftView::Forget);
+    if (auto* popup = Object().Get<BasePopupView>()) popup->onClose.AddListener(this, &DraftView::Forget);
 }
 
 void DraftView::Keep() {

@@ -23,7 +23,7 @@ private:
     std::map<std::string, std::any> forms;
 };
 
-// Beside the view of a popup whose texts are kept: opened again, it holds what was written.
+// Beside the view of a form whose texts are kept: opened again, it holds what was written.
 class DraftView : public BaseView {
 public:
     void OnFirstShown() override;

@@ -43,6 +43,7 @@ void RequestProductsCommand::Execute() {
 }
 
 void RequestProductsCommand::OnComplete(const Json& answer) {
+    if (!Member(answer, "products").is_array()) return OnError(-1);
     if (shop->forAFriendReceiver) return Release(); // he was chosen meanwhile
     ApplySale(answer); // also the same one: it ends by the service's clock
     const std::string hash = ReadText(answer, "hash");
@@ -75,10 +76,11 @@ Routine RequestProductsCommand::WaitForShop() {
     dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
 }
 
-// The player has seen the error; what was here stays.
+// What was here stays, and whatever follows goes on.
 void RequestProductsCommand::OnError(int) {
     shop->initialized = true;
     Release();
+    dispatcher->Dispatch(AppEvent::REQUEST_FAILED, TriggeringEvent().Key());
 }
 
 // --- Limits

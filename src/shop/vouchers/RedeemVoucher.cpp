@@ -8,6 +8,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/Drafts.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
@@ -33,7 +34,10 @@ void RedeemVoucherView::Redeem() {
     else onRedeem.Dispatch(code);
 }
 
-void RedeemVoucherView::Clear() { field->SetText(""); }
+void RedeemVoucherView::Clear() {
+    field->SetText("");
+    Object().Require<DraftView>().Forget();
+}
 
 void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::VOUCHER_REDEEMED, view, &RedeemVoucherView::Clear);

@@ -91,12 +91,17 @@ void AnouncePopupView::OnGiveUpToggle(bool isOn) {
     for (const char* name : {"Toggle_Durch", "Toggle_Bettel"})
         ToggleOf(name).Object().Require<Toggle>().SetInteractable(!isOn);
     SetLabelTerm(RequireChild(Object(), "Button_Anounce"), "Text", isOn ? "game/popups/anounce/give_up_yes" : "game/popups/anounce/play");
+    onSelectedAnounce.Dispatch(selectedGameType);
+}
+
+PinoGameType AnouncePopupView::Choice() const {
+    return giveUpToggle->IsOn() ? rules::GivenUp(selectedGameType) : selectedGameType;
 }
 
 void AnouncePopupView::OnAnounceClicked() {
     if (Object().IsDying()) return;
     Object().Destroy();
-    onAnounce.Dispatch(giveUpToggle->IsOn() ? rules::GivenUp(selectedGameType) : selectedGameType);
+    onAnounce.Dispatch(Choice());
 }
 
 // ---
@@ -113,7 +118,10 @@ void AnouncePopupMediator::UpdateListeners(bool toAdd) {
     view->onAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnAnounce);
 }
 
-void AnouncePopupMediator::OnSelectedAnounce(PinoGameType type) { dispatcher->Dispatch(PinoEvent::ANOUNCE_SELECTED, type); }
+void AnouncePopupMediator::OnSelectedAnounce(PinoGameType type) {
+    dispatcher->Dispatch(PinoEvent::ANOUNCE_SELECTED, type);
+    anouncing->proposed = view->Choice();
+}
 
 void AnouncePopupMediator::OnAnounce(PinoGameType type) { dispatcher->Dispatch(PinoEvent::ANOUNCE_SEND, type); }
 

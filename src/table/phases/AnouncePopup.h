@@ -23,6 +23,7 @@ public:
     // Where the round can be given up later, it cannot be now.
     void Init(rules::RuleSet rules, bool isLateGiveUp);
     void Choose(PinoGameType game); // given up or not
+    PinoGameType Choice() const;
     void SetPhase(GamePhase phase);
 
 private:

@@ -35,7 +35,8 @@ struct LostPlayer : TablePlayer {
             ClickCard(0);
             EXPECT_FALSE(Table().invisible.IsEmpty());
         }
-        if (phase == GamePhase::ANOUNCING) Click("POPUP_ANOUNCE/Toggle_spades");
+        if (phase == GamePhase::ANOUNCING)
+            for (const char* choice : {"Toggle_spades", "Give_Up_Toggle"}) Click(std::string("POPUP_ANOUNCE/") + choice);
         return FacesOf(Table().invisible.GetCards());
     }
 
@@ -79,7 +80,10 @@ TEST(Comeback, AfterACutInEachPhase) {
             player.RunUntil([&] { return player.HasSeenAll(); }, 1); // a card may be on its way
             player.Compare();
             EXPECT_EQ(FacesOf(player.Table().invisible.GetCards()), chosen);
-            if (phase == ANOUNCING) EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Toggle_spades").Require<Toggle>().IsOn());
+            if (phase != ANOUNCING) continue;
+            EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Toggle_spades").Require<Toggle>().IsOn());
+            EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Give_Up_Toggle").Require<Toggle>().IsOn());
+            player.Click("POPUP_ANOUNCE/Give_Up_Toggle"); // he plays after all
         }
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
     }
