@@ -90,7 +90,7 @@ Desk::Http Profile::Rename(const HttpRequest& request) {
     const auto isSame = [look = LookOf(name)](const Player* computer) { return LookOf(computer->Name()) == look; };
     const bool isDone = IsGoodName(name) && std::ranges::none_of(house.people.Computers(), isSame) && house.accounts.Rename(*uid, name);
     if (isDone) house.people.TellLook(*house.accounts.Find(*uid));
-    return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_IMAGE_INVALID);
+    return answer(isDone ? BackendErrorType::NO_ERROR : BackendErrorType::ERROR_STRING_CONTAINS_BLACKWORDS);
 }
 
 } // namespace pino::practice
