@@ -93,7 +93,8 @@ void MapShopScreen(BaseContext& context) {
     commands.Bind(ShopEvent::SELECTED_FOR_A_FRIEND).To<SelectForAFriendCommand>();
     commands.Bind(ShopEvent::UNSELECTED_FOR_A_FRIEND).To<UnselectForAFriendCommand>();
     commands.Bind(ShopEvent::FRIEND_SELECT_NO_FRIENDS).To<NoFriendsCommand>();
-    commands.Bind(ScreenEvent::SCREEN_CHANGED).To<EndGiftModeCommand>();
+    for (const EnumValue end : {EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+        commands.Bind(end).To<EndGiftModeCommand>();
     context.popupBinder.Bind(ShopEvent::FRIEND_SELECT_POPUP_REQUESTED).To(TemplateId::POPUP_SELECT_FRIEND);
     mediators.Bind<SelectFriendItemView>().To<SelectFriendItemMediator>();
     mediators.Bind<SelectFriendPopupView>().To<SelectFriendPopupMediator>();

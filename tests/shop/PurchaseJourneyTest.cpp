@@ -271,6 +271,10 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
 
     driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
     driver->Run(1);
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
+    EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver) << "he lacks them for the present";
+    driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
+    driver->Run(1);
     driver->Dispatch(AppEvent::RESTART);
     driver->Run(10);
     EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "nobody asks the service between two logins";

@@ -49,7 +49,8 @@ void UnselectForAFriendCommand::Execute() {
 }
 
 void EndGiftModeCommand::Execute() {
-    if (!shop->forAFriendReceiver || screens->Screen() == AppScreen::SHOP) return;
+    const bool needsChips = TriggeringEvent().Key() == ShopEvent::JUMP_TO_CATEGORY && Data<ProductCategory>() == ProductCategory::CHIP;
+    if (!shop->forAFriendReceiver || (screens->Screen() == AppScreen::SHOP && !needsChips)) return;
     if (screens->Screen() == AppScreen::LOGIN) shop->forAFriendReceiver = nullptr; // the next login asks for the catalogue
     else dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
 }
