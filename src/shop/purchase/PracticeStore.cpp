@@ -1,7 +1,9 @@
 #include "shop/purchase/PracticeStore.h"
 
 #include "connection/backend/Payments.h"
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "shop/ShopRequests.h"
 
@@ -38,8 +40,12 @@ void PracticeStore::OfferToEnd(const Callback<Result>& onDone) {
     popup.SetNoButtonTerm("lang/practice_store/keep");
     popup.isClosable = false;
     popup.onConfirm.AddOnce(this, [=, this] {
-        const auto end = [=] { onDone(Result::CANCELLED); };
-        payments->Send(EndSubscriptionParameters{}, {this, end}, {this, end});
+        const auto onEnded = [=, this] {
+            server->Send(ServerCommandTypes::RELOAD_MY_USER);
+            ShowNotice(*world, "lang/practice_store/ended").SetHeadlineTerm("lang/practice_store/headline");
+            onDone(Result::CANCELLED);
+        };
+        payments->Send(EndSubscriptionParameters{}, {this, onEnded}, {this, [=] { onDone(Result::CANCELLED); }});
     });
     popup.onDismiss.AddOnce(this, [=] { onDone(Result::CANCELLED); });
 }

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class IServer;
 class KavrinUser;
 class Payments;
 class World;
@@ -18,6 +19,7 @@ private:
     void Pay(const Order& order, const Callback<Result>& onDone);
     void OfferToEnd(const Callback<Result>& onDone);
 
+    Inject<IServer> server{this};
     Inject<Payments> payments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
