@@ -3,6 +3,7 @@
 
 #include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
+#include "events/PlayerEvent.h"
 #include "events/StatisticEvent.h"
 #include "practice/House.h"
 #include "practice/table/RoundRecord.h"
@@ -111,8 +112,14 @@ TEST_F(StatisticsTest, WhoNoLongerWaitsIsShownNothing) {
     Click("POPUP_LOADING/Button_Popup_Close", 13);
     Run(5);
     EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP"));
+
+    Service().switches.nextFault = {"buddy/add", PracticeSwitches::Fault::ANSWER_LATE, 25};
+    Dispatch(PlayerEvent::ADD_FRIEND, House().people.Computers()[0]->uid);
+    Click("POPUP_LOADING/Button_Popup_Close", 15);
     Open();
     WaitFor("POPUP_STATISTICS_DESKTOP");
+    Run(3);
+    EXPECT_FALSE(FindShown("POPUP_LOADING")) << "what goes on covers nothing that he does since";
 }
 
 TEST_F(StatisticsTest, ALatePageStaysOutOfAnotherPlayersStatistics) {

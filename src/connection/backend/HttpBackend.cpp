@@ -21,6 +21,11 @@
 namespace pino {
 
 // What the answer says of itself: no code is success, -1 no answer of the backend.
+// One cover, and how many wait behind it.
+struct HttpBackend::Wait : AnswerProgress {
+    int requests = 0;
+};
+
 struct HttpBackend::Verdict {
     Json answer;
     int code = 0;
@@ -108,7 +113,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     auto& receivers = changes[json];
     if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
-    Cover();
+    receivers.back().wait = Cover();
     if (receivers.size() > 1) return;
     StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
@@ -117,26 +122,29 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
         for (const Callbacks& each : answered.mapped()) {
             // Who registers, waits no longer and plays as a guest stays that one.
             if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
-            Uncover();
+            Uncover(*each.wait);
         }
     });
 }
 
 // One for all that is under way: what follows from an answer leaves no gap to press through.
-void HttpBackend::Cover() {
-    if (covers++ == 0) {
-        progress = std::make_shared<AnswerProgress>();
-        progress->onStopped.AddListener(this, &HttpBackend::GiveUpOpenings);
+std::shared_ptr<HttpBackend::Wait> HttpBackend::Cover() {
+    if (!wait || wait->isDone) {
+        wait = std::make_shared<Wait>();
+        wait->onStopped.AddListener(this, &HttpBackend::GiveUpOpenings);
     }
-    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+    ++wait->requests;
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, wait);
+    return wait;
 }
 
-void HttpBackend::Uncover() {
-    if (--covers == 0) progress->isDone = true;
+void HttpBackend::Uncover(Wait& answered) {
+    if (--answered.requests == 0) answered.isDone = true;
 }
 
-// Whoever has closed the cover does something else by now: nothing opens over that.
+// Whoever has closed the cover does something else by now: nothing opens over that, nor does what goes on cover it again.
 void HttpBackend::GiveUpOpenings() {
+    wait->isDone = true;
     std::vector<Callbacks> unwanted;
     std::erase_if(changes, [&](const auto& change) {
         const auto& receivers = change.second;
@@ -147,7 +155,6 @@ void HttpBackend::GiveUpOpenings() {
     for (Callbacks& each : unwanted) {
         each.errors = BackendErrors::QUIET;
         Fail(each, -1, {});
-        Uncover();
     }
 }
 
@@ -168,7 +175,7 @@ void HttpBackend::StartChange(HttpRequest request, double longest, std::function
 void HttpBackend::GiveUpChanges() {
     ++visit;
     changes.clear();
-    if (std::exchange(covers, 0)) progress->isDone = true;
+    if (wait) wait->isDone = true;
     for (const auto& transfer : std::exchange(changesUnderWay, {})) transfer->Abort();
 }
 
@@ -252,12 +259,11 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
     const Callbacks callbacks{std::move(onComplete), std::move(onError)};
-    Cover();
-    StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
+    StartChange(std::move(request), longest, [=, this, asked = Cover()](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
         Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);
-        Uncover();
+        Uncover(*asked);
     });
 }
 

@@ -8,7 +8,6 @@
 
 namespace pino {
 
-class AnswerProgress;
 class AppConfig;
 class EventDispatcher;
 class NewsService;
@@ -35,15 +34,17 @@ public:
 
 private:
     struct Verdict;
+    struct Wait;
     struct Callbacks {
         std::optional<BackendAnswer> onComplete;
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
         BackendAction::Kind kind = BackendAction::CHANGE;
+        std::shared_ptr<Wait> wait = {};
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
-    void Cover();
-    void Uncover();
+    std::shared_ptr<Wait> Cover();
+    static void Uncover(Wait& answered);
     void GiveUpOpenings();
     void GiveUpChanges();
     bool IsLoggedIn() const;
@@ -70,8 +71,7 @@ private:
     std::vector<std::shared_ptr<HttpTransfer>> changesUnderWay;
     int visit = 0; // counts the ways back to the login
     std::set<std::string> unanswered; // changes of which nobody knows whether they were made
-    std::shared_ptr<AnswerProgress> progress; // of all that covers the screen
-    int covers = 0;
+    std::shared_ptr<Wait> wait; // of all that covers the screen
 };
 
 } // namespace pino
