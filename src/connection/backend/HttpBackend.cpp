@@ -20,12 +20,12 @@
 
 namespace pino {
 
-// What the answer says of itself: no code is success, -1 no answer of the backend.
 // One cover, and how many wait behind it.
 struct HttpBackend::Wait : AnswerProgress {
     int requests = 0;
 };
 
+// What the answer says of itself: no code is success, -1 no answer of the backend.
 struct HttpBackend::Verdict {
     Json answer;
     int code = 0;
