@@ -26,7 +26,7 @@ void SynchronizeCommand::Execute() {
     handBefore = FacesOf(table->hands[0].GetCards());
     chosenBefore = FacesOf(table->invisible.GetCards());
     handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
-    gameBefore = anouncing->proposed;
+    gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
@@ -149,6 +149,7 @@ void SynchronizeCommand::TakeUpBidding(std::size_t position) {
     table->dabb.CreateFaceDown(table->dabbSize, true);
     bidding->Synchronize(Message().Get<Byte>(position), Message().Get<Byte>(position + 1),
                          Message().Get<Short>(position + 2), Message().Get<ByteArray>(position + 3));
+    if (HasSameHand()) bidding->proposed = bidBefore;
     if (bidding->Value() == 0) table->SetActivePlayer(bidding->CurrentPlayer()); // else the bid has done so
 }
 
@@ -196,6 +197,7 @@ void SynchronizeCommand::TakeUpMelding(std::size_t position) {
     AddMeldPoints(position + 4);
     const auto& seen = Message().Get<ByteArray>(position + 5);
     melding->Synchronize(ReadSeat(position + 2), declarer, {seen.begin(), seen.end()});
+    if (HasSameHand()) melding->proposed = meldsBefore;
 }
 
 void SynchronizeCommand::TakeUpPlaying(std::size_t position) {

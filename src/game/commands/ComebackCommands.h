@@ -43,6 +43,8 @@ private:
 
     std::vector<CardFace> handBefore, chosenBefore; // before the cut
     PinoGameType gameBefore{};
+    int bidBefore = 0;
+    std::optional<std::vector<MeldingType>> meldsBefore;
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
