@@ -16,6 +16,7 @@
 #include "game/round/TeamScore.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/World.h"
 #include "wiring/BaseContext.h"
 
@@ -265,16 +266,23 @@ void ReconnectingGameCommand::Execute() {
     if (isWanted && !rooms->isJoining) AwaitRoom(false);
 }
 
+static SceneObject* FindWayBack(const World& world) {
+    SceneObject* question = world.Find(PlayerTimeExpiredCommand::question);
+    return question ? question : world.Find("POPUP_RECONNECTING");
+}
+
+void SeatLostCommand::Execute() {
+    if (ServerErrorType(Data<TypedArray>().Get<Short>(0)) != ServerErrorType::GAME_ENDED) return;
+    if (SceneObject* popup = FindWayBack(Context().GetWorld())) popup->Destroy();
+}
+
 void AwaitComebackCommand::Execute() {
     Retain(Until::CONNECTION);
     RetainFor(Wait());
 }
 
 Routine AwaitComebackCommand::Wait() {
-    co_await Seconds(0, [this] {
-        const World& world = Context().GetWorld();
-        return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
-    });
+    co_await Seconds(0, [this] { return !rooms->isJoining && !FindWayBack(Context().GetWorld()); });
     if (IsAwayFromLobby(rooms->currentRoom)) Fail();
 }
 

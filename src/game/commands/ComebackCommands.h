@@ -59,6 +59,12 @@ public:
     void Execute() override;
 };
 
+// His game has ended without him: nobody asks any more whether he goes back, nor counts down to it.
+class SeatLostCommand : public Command {
+public:
+    void Execute() override;
+};
+
 // What greets the player in the lobby waits until he has said whether he goes back to his table, and is left for the next
 // visit if he does.
 class AwaitComebackCommand : public Command {
