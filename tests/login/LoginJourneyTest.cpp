@@ -651,6 +651,21 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
     }
 }
 
+TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
+    StartWithMailAccount();
+    auto& switches = driver->Service().switches;
+    LogInAgain(LoginEvent::CONNECT_TO_SERVER_COMPLETE, [&] { switches.isGameSilent = true; });
+    driver->WaitFor("POPUP_NO_CONNECTION", 30);
+    EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "it would only take the notice away";
+    GoBackToLogin();
+    switches = {};
+    LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
+    driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
+    switches = {};
+    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "lobby");
+    driver->Click("Button_Quickjoin", 10);
+}
+
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
