@@ -33,7 +33,7 @@ void MessagePopupCommand::Execute() {
     else {
         auto& popup = ShowMessage(*world, std::move(*config));
         popup.isUrgent = true;
-        popup.priority = 150; // it may tell why the connection ends now
+        popup.priority = 150;
     }
 }
 

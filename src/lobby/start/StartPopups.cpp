@@ -32,6 +32,7 @@ constexpr const char* rewardLink = "rewardLinkId";
 } // namespace
 
 std::vector<StartPopup> DecideStartPopups(const StartSituation& s) {
+    if (s.isFromSlots) return {};
     std::vector<StartPopup> popups;
     if (s.hasRewardLink) popups.push_back(StartPopup::REWARD_LINK);
     else if (s.asksForTutorial && s.roundsPlayed < tutorialRounds) popups.push_back(StartPopup::TUTORIAL);
@@ -56,6 +57,7 @@ StartSituation CreateStartPopupCommand::Look() const {
     const std::string page = world->System<Localisation>().Translate("lang/games/pinochle/fb");
     return {
         .roundsPlayed = user->RoundsPlayed(),
+        .isFromSlots = rooms->previousRoom == RoomType::SLOTS,
         .hasRewardLink = config->deepLinkQuery.contains(rewardLink),
         .asksForTutorial = !settings->HidesTutorialQuestion(),
         .mustTrain = config->autoGameStart || (user->RoundsPlayed() == 0 && game->requiresTrainingMatch),

@@ -24,6 +24,7 @@ enum class StartPopup { REWARD_LINK, TUTORIAL, TRAINING, EXPIRED_DECK, DECK, INV
 // What decides which popups greet the player in the lobby.
 struct StartSituation {
     int roundsPlayed = 0;
+    bool isFromSlots = false; // never left the lobby, and may be on his way to any of its screens
 
     // Each time: the first of these
     bool hasRewardLink = false;

@@ -112,14 +112,21 @@ LayoutWish Flow::MeasureHeight(const Items& items, float) const {
     return {std::max(height, 0.0f), std::max(height, 0.0f), 0};
 }
 
-void Flow::ArrangeWidths(Items& items, float width) const {
+int Flow::FillRows(Items& items, float width, int most) const {
     float used = 0;
-    int row = 0;
+    int row = 0, members = 0;
     for (LayoutItem& item : items) {
-        if (used > 0 && used + item.wishX.preferred > width + tolerance) used = 0, ++row;
+        if (members == most || (members > 0 && used + item.wishX.preferred > width + tolerance)) used = 0, members = 0, ++row;
         used += item.wishX.preferred + Spacing().x;
+        ++members;
         item.row = row;
     }
+    return row + 1;
+}
+
+void Flow::ArrangeWidths(Items& items, float width) const {
+    const int count = int(items.size()), rows = FillRows(items, width, count);
+    if (isEven) FillRows(items, width, (count + rows - 1) / rows);
     ForRows(items, [&](auto members) { AxisX().Share(members, width, Spacing().x); });
 }
 

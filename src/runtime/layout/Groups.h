@@ -65,11 +65,19 @@ private:
 
 // Like words of a text: who doesn't fit any more begins the next row.
 class Flow : public LayoutGroup {
+public:
+    // As many in each row, as far as that comes out: nobody is left alone in the last one.
+    void SetEven(bool even) { Set(isEven, even); }
+
 protected:
     LayoutWish MeasureWidth(const Items& items) const override;
     LayoutWish MeasureHeight(const Items& items, float width) const override;
     void ArrangeWidths(Items& items, float width) const override;
     void ArrangeHeights(Items& items, Vec2 room) const override;
+
+private:
+    int FillRows(Items& items, float width, int most) const; // tells how many there are
+    bool isEven = false;
 };
 
 } // namespace pino

@@ -71,7 +71,7 @@ void RegisterLayoutTypes(ComponentTypes& types) {
     RegisterGroup<DynamicLayoutGroup>(types, "DynamicLayoutGroup")
         .Attribute("verticalWhen", &DynamicLayoutGroup::SetVerticalWhen)
         .Attribute("verticalOnDesktop", &DynamicLayoutGroup::SetVerticalOnDesktop);
-    RegisterGroup<Flow>(types, "Flow");
+    RegisterGroup<Flow>(types, "Flow").Attribute("even", &Flow::SetEven);
     RegisterGroup<Grid>(types, "Grid")
         .Attribute("cell", &Grid::SetCellSize)
         .Attribute("constraint", &Grid::SetConstraint)

@@ -43,7 +43,7 @@ void AdminMessageCommand::Execute() {
     const MessageCode code = FindMessageCode(message);
     auto& popup = ShowNotice(*world, code == MessageCode::NONE ? "" : MessageTerm(code));
     popup.SetHeadlineTerm("lang/generic/info");
-    popup.priority = 150; // it may tell why the connection ends now
+    popup.priority = 150;
     if (code == MessageCode::NONE) popup.SetMessage(message);
 }
 

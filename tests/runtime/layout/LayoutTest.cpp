@@ -165,6 +165,13 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
         {"flow aligns each row",
          boxes(flow, {80, 100}, [](Flow& g) { g.SetAlignment(ChildAlignment::BOTTOM_RIGHT); }),
          {{10, 25, 30, 20}, {50, 25, 30, 20}, {50, 0, 30, 20}}},
+        {"even rows",
+         boxes(flow, {120, 100},
+               [this](Flow& g) {
+                   AddElement(g.Object(), {30, 20}, {30, 20});
+                   g.SetEven(true);
+               }),
+         {{0, 80, 30, 20}, {40, 80, 30, 20}, {0, 55, 30, 20}, {40, 55, 30, 20}}},
     };
     for (const GroupCase& one : cases) {
         SCOPED_TRACE(one.name);
