@@ -160,6 +160,15 @@ void Tournament::Step() {
                 if (!table->room->IsGameOver()) player->Send(TOURNAMENT_TIMEOUT_WARNING, TypedArray{Int(SecondsLeft())});
 }
 
+// Who had a seat in the last match may have been cut off: he finds himself among the others again.
+void Tournament::Greet(Player& player) {
+    Entrant* entrant = Find(*player.account);
+    const bool hasPlayed = entrant && phase != Phase::FINISHED && entrant->lastSeat > 0 && entrant->lastSeat == matchesStarted;
+    if (!hasPlayed || entrant->presence != Presence::ABSENT) return Call(player);
+    house.people.Move(player, room);
+    SetPresence(*entrant, Presence::IN_LOBBY);
+}
+
 bool Tournament::HasPrizeFor(const Player& player) {
     const Entrant* entrant = Find(*player.account);
     return phase != Phase::FINISHED && matchesStarted == plan.matches && entrant && entrant->presence == Presence::IN_LOBBY;

@@ -47,7 +47,7 @@ public:
 
     void Enroll(const std::shared_ptr<Account>& account);
     void Cancel(const Account& account);
-    void Call(Player& player);
+    void Greet(Player& player); // who has logged in
     bool HasPrizeFor(const Player& player); // soon
     // Into the waiting room, or back to the table. Throws a Refusal.
     void Enter(Player& player);
@@ -68,6 +68,7 @@ private:
     void AddComputers();
     void SetPresence(Entrant& entrant, Presence presence);
     void Broadcast(ServerCommandTypes command, const TypedArray& arguments) const;
+    void Call(Player& player);
     void CallAll();
     double SecondsLeft() const; // of this phase: to the next match, or to the end of the last one
     Phase WantedPhase() const;

@@ -56,7 +56,7 @@ Tournaments::Tournaments(House& aHouse, Lobby& aLobby) : house(aHouse), lobby(aL
     desk.OnMessage(TOURNAMENT_LOBBY_SYNC, this, &Tournaments::SendState);
     desk.OnRoomLeft(this, &Tournaments::OnRoomLeft);
     desk.OnLeave(this, &Tournaments::OnLeave);
-    desk.OnArrive(this, &Tournaments::Call);
+    desk.OnArrive(this, &Tournaments::Greet);
     desk.OnStep(this, &Tournaments::Step);
     SettleInterrupted();
 }
@@ -231,12 +231,14 @@ void Tournaments::OnRoomLeft(Player& player, const SocketRoom& room) {
         if (tournament->Room() == room) tournament->Forget(player);
 }
 
-// Whoever logs in has not heard the call.
-void Tournaments::Call(Player& player) {
-    for (const auto& [id, tournament] : tournaments) tournament->Call(player);
+void Tournaments::Greet(Player& player) {
+    for (const auto& [id, tournament] : tournaments) tournament->Greet(player);
 }
 
-void Tournaments::OnLeave(Player& player) { OnRoomLeft(player, player.room); }
+// Also from a table whose result he was reading.
+void Tournaments::OnLeave(Player& player) {
+    for (const auto& [id, tournament] : tournaments) tournament->Forget(player);
+}
 
 // --- The end
 

@@ -292,6 +292,19 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     Confirm();
 }
 
+// His table is gone when he is back.
+TEST_F(TournamentJourney, WhoIsCutOffUntilTheMatchIsOverComesBackToTheWaitingRoom) {
+    EnterNext();
+    SkipTo(RoomType::GAME);
+    practice::Table& table = *Me().table;
+    driver.Shared<IServer>().KillConnection();
+    table.room->OnGameOver({std::vector<int>(std::size_t(table.terms.seats), 10)});
+    ASSERT_TRUE(driver.RunUntil([&] { return Room() == RoomType::TOURNAMENT_LOBBY; }, 20));
+    driver.Run(3);
+    EXPECT_TRUE(driver.FindShown("Text_Begins_Value"));
+    EXPECT_EQ(MyPlace().score, 10);
+}
+
 // The table and the waiting room come in one breath, and the prizes before the standings.
 TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
     EnterNext();
