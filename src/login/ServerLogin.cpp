@@ -161,6 +161,7 @@ Routine ServerLoginRequestCommand::Wait() {
     if (isAnswered) co_return;
     StopListening();
     Fail();
+    server->Disconnect(); // as above
     dispatcher->Dispatch(ServerEvent::TIME_OUT);
 }
 

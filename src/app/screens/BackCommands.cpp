@@ -146,6 +146,7 @@ void ConnectionErrorPopupCommand::Execute() {
     popup.SetMessageTerm("lang/login/login_popup/error");
     popup.isError = true;
     popup.priority = 200;
+    popup.endsAt = {AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT}; // the answer was only late
     popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
 }
 
