@@ -51,7 +51,13 @@ void MailLoginCommand::Execute() {
     Send(SendSaltParameters{.mail = loginData->mail,
                             .pw = loginData->password,
                             .client = std::string(ClientCode(config->client)),
-                            .secret = setup->clientSecret});
+                            .secret = setup->clientSecret},
+         NewAddress().empty() ? BackendErrors::SHOWN : BackendErrors::SHOWN_UNLESS_REFUSED);
+}
+
+std::string MailLoginCommand::NewAddress() const {
+    const std::string asked = ReadCredential(*cookies, CookieType::NEW_USERNAME);
+    return loginData->mail == cookies->GetString(CookieType::USERNAME) && asked != loginData->mail ? asked : "";
 }
 
 void MailLoginCommand::OnComplete(const Json& answer) {
@@ -61,6 +67,7 @@ void MailLoginCommand::OnComplete(const Json& answer) {
     loginData->firstGameLogin = ReadInt(answer, "firstGameLogin") == 1;
     loginData->loginType = LoginType::MAIL;
     cookies->SetString(CookieType::USERNAME, loginData->mail);
+    cookies->SetString(CookieType::NEW_USERNAME, "");
     cookies->SetString(CookieType::PASSWORD, loginData->password);
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     Release();
@@ -68,6 +75,12 @@ void MailLoginCommand::OnComplete(const Json& answer) {
 }
 
 void MailLoginCommand::OnError(int errorCode) {
+    if (const std::string address = NewAddress(); errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED) && !address.empty()) {
+        Fail();
+        auto login = Data<LoginEventData>();
+        login.username = address;
+        return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, login);
+    }
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above

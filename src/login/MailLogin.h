@@ -35,6 +35,8 @@ public:
 private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
+    // Instead of the stored one, when the answer to its change has got lost; else empty.
+    std::string NewAddress() const;
 
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};

@@ -129,6 +129,20 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     EXPECT_EQ(Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he wanted to go";
 }
 
+// He leaves before anybody knows whether his new address counts.
+TEST_F(AccountJourney, ANewAddressWhoseAnswerIsLostOpensTheAccount) {
+    Click("My_Picture");
+    Click("Button_Edit_Mail");
+    Fill({{"Container_New_Mail", "ada@new.org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "first"}});
+    Service().switches.nextFault = {"account/change_email"};
+    Click("POPUP_CHANGE_EMAIL/Button_OK");
+    Run(1);
+    Dispatch(ProfileEvent::LOGOUT);
+    Click("POPUP_LOGIN/Button_Login", 10);
+    EnterLobby();
+    EXPECT_EQ(Shared<LoginData>().mail, "ada@new.org");
+}
+
 // Asked in every room and by every feature, so the service must know by itself.
 TEST_F(AccountJourney, ADeletedAccountLeavesNothing) {
     const int uid = std::stoi(Shared<KavrinUser>().Uid());

@@ -13,6 +13,7 @@ constexpr bool OF_SERVICE = true;
 constexpr CookieEntry entries[] = {
     {CookieType::PASSWORD, "last_session", SECRET, "", OF_SERVICE},
     {CookieType::USERNAME, "username", SHARED, "", OF_SERVICE},
+    {CookieType::NEW_USERNAME, "new_username", LOCAL, "", OF_SERVICE},
     {CookieType::ANONYMOUS_USERNAME, "anonymous_name", SHARED, "", OF_SERVICE},
     {CookieType::ANONYMOUS_PASSWORD, "anonymous_password", SECRET, "", OF_SERVICE},
     {CookieType::FORMER_ANONYMOUS, "former_anonymous", SECRET, "", OF_SERVICE},

@@ -7,6 +7,7 @@ namespace pino {
 enum class CookieType {
     PASSWORD,
     USERNAME,
+    NEW_USERNAME, // the address that was asked for last: nobody knows whether it counts until somebody has logged in
     ANONYMOUS_USERNAME,
     ANONYMOUS_PASSWORD,
     FORMER_ANONYMOUS, // "uid:password" of each account that was given up: nothing else opens it

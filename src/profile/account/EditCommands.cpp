@@ -76,6 +76,7 @@ void ChangePasswordCommand::OnRefused(int) {
 void ChangeEmailCommand::Execute() {
     const auto& change = Data<MailChange>();
     hash = Sha256(change.password + loginData->salt);
+    cookies->SetString(CookieType::NEW_USERNAME, change.mail);
     Change(ChangeEmailParameters{.password = hash, .lang = localisation->Language(), .email = EncodeBase64(change.mail)},
            change.mail, loginData->salt);
 }
