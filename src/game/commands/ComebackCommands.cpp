@@ -31,7 +31,6 @@ void SynchronizeCommand::Execute() {
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
-    table->rulesShown = true; // at the first deal, before he was away
     dispatcher->Dispatch(ShowEvent::TABLE);
     ClearRound(table->PlayerAt(0)); // whoever it is follows
     Retain(Until::TABLE);
@@ -57,6 +56,8 @@ Routine SynchronizeCommand::TakeUp(std::size_t position) {
     table->AssignHands(forehand->seat);
     table->activePlayer = table->PlayerAt(0); // the phase tells everybody whose turn it is
     TakeUpPhase(phase, position + 3);
+    table->rulesShown = bidding->Value() > 0 || !IsFirstRound();
+    if (phase == GamePhase::BIDDING) ShowRules();
     table->SetPhase(phase);
     playerTime->SetPassedTime(usedTime);
     // The table may wait for others, too.
@@ -99,10 +100,13 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
     case GamePhase::END:
         if (table->remainingRounds == 0) return TakeUpVote();
         // The others look at the result of the round; at the first deal there is none.
-        if (std::ranges::any_of(table->serverPlayers, [](const CardPlayerPtr& player) { return player->points != 0; }))
-            dispatcher->Dispatch(ShowEvent::SCORE);
+        if (!IsFirstRound()) dispatcher->Dispatch(ShowEvent::SCORE);
         return;
     }
+}
+
+bool SynchronizeCommand::IsFirstRound() const {
+    return std::ranges::all_of(table->serverPlayers, [](const CardPlayerPtr& player) { return player->points == 0; });
 }
 
 // --- What the phases share

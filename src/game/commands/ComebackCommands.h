@@ -22,6 +22,7 @@ private:
     Routine TakeUp(std::size_t position);
     void ShowHands(std::size_t& position);
     void TakeUpPhase(GamePhase phase, std::size_t position);
+    bool IsFirstRound() const; // it may also be still to come
 
     void TakeUpBidding(std::size_t position);
     void TakeUpDabb(std::size_t position);

@@ -77,10 +77,7 @@ void RoundStartCommand::Execute() {
 }
 
 void DealCardsCommand::Execute() {
-    if (!table->rules.empty() && !table->rulesShown) {
-        dispatcher->Dispatch(GameEvent::INFO);
-        table->rulesShown = true;
-    }
+    ShowRules();
     Retain(Until::TABLE);
     RetainFor(Deal(ReadOwnCards(Message(), *table)));
 }

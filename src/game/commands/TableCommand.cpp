@@ -23,6 +23,12 @@ std::shared_ptr<const CardOrder> TableCommand::OrderFor(PinoGameType game) const
     return HandOrder(game, surroundings->SortMode());
 }
 
+void TableCommand::ShowRules() {
+    if (table->rules.empty() || table->rulesShown) return;
+    table->rulesShown = true;
+    dispatcher->Dispatch(GameEvent::INFO);
+}
+
 void TableCommand::BeginAnnouncement() {
     const GamePhase next = rules::PhaseBeforeAnnouncement(table->Form().rules);
     table->SetPhase(next);

@@ -23,6 +23,9 @@ protected:
                    CardMoveType type = CardMoveType::STANDARD);
     std::shared_ptr<const CardOrder> OrderFor(PinoGameType game) const;
 
+    // With the first cards come the special rules, until somebody bids.
+    void ShowRules();
+
     // The declarer knows all own cards: calls one, where the rules allow it, else announces the game.
     void BeginAnnouncement();
 

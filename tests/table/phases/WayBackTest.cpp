@@ -119,6 +119,20 @@ TEST_F(WayBack, NeitherScoreNorRulesStandOverTheNextDeal) {
     EXPECT_FALSE(driver->FindShown("POPUP_INTERMEDIATE_SCORE") || driver->FindShown("POPUP_TABLE_INFO"));
 }
 
+// Whoever was away during the first deal finds the special rules as the others see them: until somebody bids.
+TEST_F(WayBack, TheRulesWaitForTheFirstBid) {
+    const auto areShown = [&](int bid, int points) {
+        Synchronize(GamePhase::BIDDING, {Byte(1), Byte(0), Short(bid), ByteArray()}, 2, points);
+        driver->Run(0.5);
+        const bool isShown = driver->FindShown("POPUP_TABLE_INFO");
+        LoseConnection();
+        return isShown;
+    };
+    EXPECT_TRUE(areShown(0, 0));
+    EXPECT_FALSE(areShown(150, 0));
+    EXPECT_FALSE(areShown(0, 100)) << "another round";
+}
+
 TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     Synchronize(GamePhase::END, {}, 0, 100);
     CountVotes(1); // another one's
