@@ -7,12 +7,12 @@
 namespace pino {
 
 void PlayerStatus::SetOnline(bool online) {
-    isOnline = online;
+    isKnown = true, isOnline = online;
     onChanged.Dispatch();
 }
 
 void PlayerStatus::Apply(const PlayerStatus& other) {
-    isOnline = other.isOnline, isInGame = other.isInGame, gameId = other.gameId;
+    isKnown = other.isKnown, isOnline = other.isOnline, isInGame = other.isInGame, gameId = other.gameId;
     tableId = other.tableId, tableRoundsLeft = other.tableRoundsLeft;
     onChanged.Dispatch();
 }

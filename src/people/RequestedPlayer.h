@@ -11,6 +11,7 @@ namespace pino {
 struct PlayerStatus {
     static constexpr int THIS_GAME = 8; // among the games of the house
 
+    bool isKnown = true; // else nobody has told it yet
     bool isOnline = false, isInGame = false;
     int gameId = THIS_GAME;
     int tableId = -1, tableRoundsLeft = -1;

@@ -134,6 +134,21 @@ TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
 }
 
+TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
+    Talker driver;
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+    EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "…") << "nobody has said that she is offline";
+    for (const char* words : {"Hello?", "Hello!"}) {
+        driver.Click("POPUP_CHAT/InputField_Chat");
+        driver.Type(words);
+        driver.Press(Key::RETURN);
+    }
+    driver.Run(11);
+    EXPECT_TRUE(driver.TextOf("CHAT_ITEM_SYSTEM/Text_Message").starts_with("No answer came"));
+    EXPECT_EQ(driver.Shared<ChatModel>().CurrentConversation()->chats.size(), 3u);
+}
+
 TEST(ChatTest, ConversationsAreInOrder) {
     const auto make = [](const char* id, bool isOnline, int lastMessage) {
         Conversation conversation{id};

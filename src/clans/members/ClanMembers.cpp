@@ -3,11 +3,11 @@
 #include "clans/ClanNews.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
+#include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
-#include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Canvas.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -29,7 +29,11 @@ void ClanMembersView::Init(ClanMembershipPtr newMembership) {
 
 void ClanMembersView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanMembersView::Rebuild);
-    dispatcher->UpdateListener(toAdd, ServerCommandTypes::CLAN_KICK_MEMBER, this, &ClanMembersView::Leave);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanMembersView::OnClansChanged);
+}
+
+void ClanMembersView::OnClansChanged() {
+    if (!user->GetClan(membership->clanInfo->cid)) Object().Destroy(); // it has dismissed him
 }
 
 void ClanMembersView::Build() {

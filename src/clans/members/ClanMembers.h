@@ -9,6 +9,7 @@ namespace pino {
 
 class AppConfig;
 class ClanUpdateService;
+class KavrinUser;
 
 // The people of a clan by their roles, with the number of places on top. TemplateId::POPUP_CLAN_MEMBERS or
 // POPUP_CLAN_MEMBERS_DESKTOP.
@@ -23,9 +24,9 @@ protected:
 
 private:
     void Build();
-    void OnDataChanged();
-    void Leave() { Object().Destroy(); }
+    void OnClansChanged();
     ClanMembershipPtr membership;
+    Inject<KavrinUser> user{this};
 };
 
 // The headline of a role, with what the user may do about it.

@@ -30,6 +30,7 @@ std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
         RequestedPlayer partner{*player};
         const auto known = chat->GetConversation(partner.Uid());
         if (known && known->Player()) partner.status = known->Player()->status;
+        else partner.status->isKnown = false;
         return partner;
     }
     if (const auto* clan = FindData<ClanMembershipPtr>()) return ChatPartner(*clan);
@@ -80,6 +81,15 @@ void SendPrivateMessageCommand::Execute() {
         chat->SendChat(message);
         dispatcher->Dispatch(ChatEvent::SEND_PRIVATE_MESSAGE);
     }
+    // Nobody confirms a message. But the game server reads in order: once it answers what comes behind, it has got it.
+    questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, [] {}}, {this, &SendPrivateMessageCommand::OnSilence});
+}
+
+void SendPrivateMessageCommand::OnSilence() {
+    const std::string notice = world->System<Localisation>().Translate("lang/errors/no_answer");
+    const std::string id = Data<ChatData>().receiver->Id();
+    if (!chat->HasChat(id) || chat->GetConversation(id)->chats.back().message == notice) return; // said once for several
+    chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
 }
 
 // --- In

@@ -44,8 +44,12 @@ public:
     void Execute() override;
 
 private:
+    void OnSilence();
     Inject<ChatModel> chat{this};
     Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
+    Inject<Questions> questions{this};
+    Inject<World> world{this};
 };
 
 // What all messages from the server have in common: they are kept and counted, and can be heard.

@@ -10,6 +10,7 @@ Term GameTitle(int gameId) {
 }
 
 void ShowStatus(SceneObject& label, const PlayerStatus& status) {
+    if (!status.isKnown) return SetLabelText(label, "…");
     const char* term = !status.isOnline  ? "lang/lobby/friends_screen/offline"
                        : status.isInGame ? "lang/social/ingame_id"
                                          : "lang/social/available_id";
