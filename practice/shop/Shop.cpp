@@ -108,6 +108,11 @@ void Shop::Sell(const GatewayRequest& request, const KavrinProduct& product, con
                            receiver, ToSeconds(house.clock.Now()), int(receiver == buyer));
         if (product.IsSubscription()) subscriptions.Begin(*request.account, product);
     });
+    if (product.category != ProductCategory::PREMIUM) return;
+    // A second chance for whoever has left games.
+    const auto account = house.people.AccountOf(receiver);
+    account->trust = 1;
+    house.accounts.Save(account->uid);
 }
 
 void Shop::BuyWithChips(const GatewayRequest& request, Json&) {
