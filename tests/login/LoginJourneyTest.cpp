@@ -662,8 +662,19 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
     driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
     switches = {};
-    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "lobby");
-    driver->Click("Button_Quickjoin", 10);
+    const auto putInto = [&](const char* room) {
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);
+    };
+    putInto("lobby");
+    driver->WaitFor("Button_Quickjoin", 10);
+    putInto("pino_1");
+    driver->Run(2);
+    switches.isGameSilent = switches.isBackendSilent = true;
+    driver->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
+    driver->Run(9);
+    EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "the lobby would open, and close again for the new login";
+    switches = {};
+    ExpectLobby();
 }
 
 // A phone in the pocket, or a page that the browser has put to sleep.
