@@ -45,6 +45,7 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
     driver.Dispatch(AppEvent::RESTART);
     driver.Run(3);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 30); // no picture covers what he reads
     for (int visit = 0; visit < 2; ++visit) {
         driver.Click("POPUP_MESSAGE/Image_Button_Popup_Close", 30);
         driver.WaitUntilGone("POPUP_MESSAGE");

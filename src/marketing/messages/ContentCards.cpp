@@ -22,19 +22,17 @@ ContentCard ContentCard::Read(const Json& json, double now) {
             .end = now + ReadNumber(extras, "expiresInMilliSeconds") / 1000};
 }
 
-void CreateContentCardPopupCommand::Execute() {
-    if (model->isInitialized) return ShowNext();
-    Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)});
+void LoadContentCardsCommand::Execute() {
+    if (!model->isInitialized) Send(ContentCardParameters{.uid = user->Uid(), .gameId = int(AppConfig::gameId)});
 }
 
-void CreateContentCardPopupCommand::OnComplete(const Json& answer) {
+void LoadContentCardsCommand::OnComplete(const Json& answer) {
     if (Context().IsDestroyed()) return Fail(); // he is at a table or has logged out: the next visit asks again
     if (const Json& list = Member(answer, "dataList"); list.is_array() && !model->isInitialized) {
         for (const Json& each : list)
             if (each.is_object()) model->cards.push_back(ContentCard::Read(each, world->GetClock().RealTime()));
         std::ranges::stable_sort(model->cards, {}, &ContentCard::priority);
         model->isInitialized = true;
-        ShowNext();
     }
     Release();
 }

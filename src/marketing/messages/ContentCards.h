@@ -5,7 +5,6 @@
 
 namespace pino {
 
-class AppConfig;
 class KavrinUser;
 class MessagePopupView;
 class World;
@@ -35,21 +34,31 @@ struct ConsumedCard {
     Event event;
 };
 
-class CreateContentCardPopupCommand : public BackendRequestCommand {
+// Asks for them at the first visit after each login.
+class LoadContentCardsCommand : public BackendRequestCommand {
 public:
     void Execute() override;
 
 private:
     void OnComplete(const Json& answer) override;
+
+    Inject<ContentCardModel> model{this};
+    Inject<KavrinUser> user{this};
+    Inject<World> world{this};
+};
+
+class CreateContentCardPopupCommand : public Command {
+public:
+    void Execute() override { ShowNext(); }
+
+private:
     void ShowNext();
     void Show(const ContentCard& card);
     void OnTapped() { Consume(ConsumedCard::TAPPED); }
     void OnClosed() { Consume(ConsumedCard::CLOSED); }
     void Consume(ConsumedCard::Event event);
 
-    Inject<AppConfig> config{this};
     Inject<ContentCardModel> model{this};
-    Inject<KavrinUser> user{this};
     Inject<World> world{this};
     std::string shown; // the card's id
 };
