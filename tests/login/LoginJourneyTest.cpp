@@ -204,6 +204,12 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     driver->Click("Button_Anonymous_Login");
     GoBackToLogin();
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).empty());
+    driver->Service().switches.nextFault = {"standalone/register_anonymous", PracticeSwitches::Fault::ANSWER_EMPTY};
+    driver->Click("Button_Anonymous_Login");
+    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+    driver->Run(2);
+    EXPECT_FALSE(driver->client.GetWorld().Find("POPUP_MESSAGE")) << "nobody has asked for the old one again";
+    GoBackToLogin();
     driver->Click("Button_Anonymous_Login");
     ExpectLobby();
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(key));
