@@ -683,6 +683,19 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     ExpectLobby();
 }
 
+TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
+    StartWithMailAccount();
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    ASSERT_TRUE(driver->RunUntil([&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
+    driver->Run(5);
+    driver->Service().switches.isGameSilent = true;
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver->Shared<IServer>().KillConnection();
+    driver->Service().switches = {};
+    ExpectLobby();
+}
+
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
