@@ -68,7 +68,7 @@ bool Guide::HasNewCover() {
 
 bool Guide::IsUnderWay() const {
     const bool awaitsTable = server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY;
-    return awaitsTable || !commands->IsEmpty() || popups->Top() || !transition->IsClear() || GetWorld().Find("POPUP_LOADING");
+    return awaitsTable || !commands->IsEmpty() || !popups->IsFree(GetWorld()) || !transition->IsClear();
 }
 
 void Guide::LeadOn() {

@@ -55,7 +55,7 @@ void RegisterAnonymousCommand::OnComplete(const Json& answer) {
 }
 
 void RegisterAnonymousCommand::OnError(int) {
-    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false); // the account that it was to replace is still the stored one
     Fail();
 }
 

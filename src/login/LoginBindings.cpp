@@ -86,7 +86,7 @@ void MapLogin(BaseContext& context) {
         .InSequence();
 
     commands.Bind(ServerEvent::RECONNECT)
-        .To<StopPingerCommand>()
+        .To<DisconnectCommand>()
         .To<CreateConnectingPopupCommand>()
         .To<WelcomeAgainCommand>()
         .To<ConnectToServerCommand>()

@@ -204,6 +204,12 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     driver->Click("Button_Anonymous_Login");
     GoBackToLogin();
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).empty());
+    driver->Service().switches.nextFault = {"standalone/register_anonymous", PracticeSwitches::Fault::ANSWER_EMPTY};
+    driver->Click("Button_Anonymous_Login");
+    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+    driver->Run(2);
+    EXPECT_FALSE(driver->client.GetWorld().Find("POPUP_MESSAGE")) << "nobody has asked for the old one again";
+    GoBackToLogin();
     driver->Click("Button_Anonymous_Login");
     ExpectLobby();
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(key));
@@ -662,8 +668,32 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
     driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
     switches = {};
-    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "lobby");
-    driver->Click("Button_Quickjoin", 10);
+    const auto putInto = [&](const char* room) {
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);
+    };
+    putInto("lobby");
+    driver->WaitFor("Button_Quickjoin", 10);
+    putInto("pino_1");
+    driver->Run(2);
+    switches.isGameSilent = switches.isBackendSilent = true;
+    driver->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
+    driver->Run(9);
+    EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "the lobby would open, and close again for the new login";
+    switches = {};
+    ExpectLobby();
+}
+
+TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
+    StartWithMailAccount();
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    ASSERT_TRUE(driver->RunUntil([&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME; }, 20));
+    driver->Run(5);
+    driver->Service().switches.isGameSilent = true;
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver->Shared<IServer>().KillConnection();
+    driver->Service().switches = {};
+    ExpectLobby();
 }
 
 // A phone in the pocket, or a page that the browser has put to sleep.

@@ -198,7 +198,7 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     EXPECT_TRUE(driver.FindShown("Hand_0"));
 }
 
-// ... nor his login for a way back that gets no answer: a new connection leads to where the service has him.
+// ... nor his login for a way back that gets no answer: a new connection leads there.
 TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
     const auto leave = [&](EnumValue event, const char* next) {
         driver.Service().switches.isGameSilent = true;
@@ -211,9 +211,13 @@ TEST_F(TournamentJourney, WhoLeavesWithoutAnAnswerComesBackByANewConnection) {
     };
     const auto next = EnterNext();
     leave(TournamentEvent::LEAVE_LOBBY, "Button_Quickjoin");
-    driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
-    SkipTo(RoomType::GAME);
-    leave(GameEvent::BACK_TO_LOBBY, "Hand_0");
+    const auto play = [&] {
+        driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
+        SkipTo(RoomType::GAME);
+    };
+    play();
+    leave(GameEvent::BACK_TO_LOBBY, "Button_Quickjoin");
+    play();
     driver.Dispatch(GameEvent::BACK_TO_LOBBY);
     driver.Dispatch(TournamentEvent::ENTER, next->id); // called on his way
     SkipTo(RoomType::TOURNAMENT_LOBBY);

@@ -26,7 +26,7 @@ private:
     // A new room stops the way to the one before.
     void Start(Routine way);
     Routine ShowLobby();
-    Routine ShowTable();
+    Routine ShowTable(bool isToLeave);
     Routine ShowTournamentLobby();
     void Unload(Scenes scene);
 

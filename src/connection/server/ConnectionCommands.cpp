@@ -34,6 +34,10 @@ void StopPingerCommand::Execute() {
 
 // --- Lost
 
+void DisconnectCommand::Execute() {
+    server->Disconnect();
+}
+
 void ReconnectCommand::Execute() {
     constexpr int mostReconnects = 3;
     constexpr double longEnough = 300; // a connection that lasted: what went before does not count any more

@@ -27,6 +27,15 @@ private:
     Inject<Pinger> pinger{this};
 };
 
+// A connection that did not answer is given up: what it says later would come between.
+class DisconnectCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<IServer> server{this};
+};
+
 // The connection is gone. At a table the client comes back by itself, three times in a row before the player hears
 // of it, and not before he has read a game's result; elsewhere he does at once, and goes to the login.
 class ReconnectCommand : public Command {

@@ -5,6 +5,7 @@
 #include "core/popups/IPopup.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
 
 namespace pino {
 
@@ -58,6 +59,8 @@ bool PopupModel::HasActiveFullScreen() const {
 bool PopupModel::HasDialog() const {
     return std::ranges::any_of(openPopups, [](const IPopup* p) { return p->hasBlocker && !IsPage(p->Go()); });
 }
+
+bool PopupModel::IsFree(const World& world) const { return openPopups.empty() && !world.Find("POPUP_LOADING"); }
 
 const IPopup* PopupModel::FindActiveBlocker() const {
     const auto found = std::find_if(openPopups.rbegin(), openPopups.rend(),

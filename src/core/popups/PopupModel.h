@@ -5,6 +5,7 @@
 namespace pino {
 
 class IPopup;
+class World;
 
 // The open popups, and who of them may be seen: only one exclusive popup is, the one with the highest priority.
 class PopupModel {
@@ -24,6 +25,8 @@ public:
     bool HasActiveFullScreen() const;
     const IPopup* FindActiveBlocker() const; // the highest of them, or none
     bool HasDialog() const; // seen, or covered by another one
+    // The player neither reads anything nor waits for a page that he has asked for.
+    bool IsFree(const World& world) const;
 
 private:
     std::vector<IPopup*> openPopups;

@@ -59,7 +59,7 @@ bool CreateContentCardPopupCommand::TakeCard() { return std::erase_if(model->car
 
 // Not over what he reads by now. If that leads him to a table, the card waits for his next visit.
 Routine CreateContentCardPopupCommand::Show() {
-    co_await Seconds(0, [this] { return Context().IsDestroyed() || !popups->Top(); });
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || popups->IsFree(*world); });
     if (Context().IsDestroyed() || !TakeCard()) co_return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetImage(card.imageUrl);
