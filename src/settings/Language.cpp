@@ -45,7 +45,11 @@ Routine ChangeLanguageCommand::Change() {
     messaging->SetUserLanguage(localisation->Language()); // the last step: an outside service may fail
 }
 
-void ChangeLanguageCommand::OnComplete(const Json&) { dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED); }
+void ChangeLanguageCommand::OnComplete(const Json&) {
+    const std::string& current = localisation->Language();
+    if (Data<std::string>() == current) dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
+    else backend->Send(UpdateLanguageParameters{.lang = current}); // he was quick: the service may have heard this one last
+}
 
 // This device speaks it all the same: prices and cards follow.
 void ChangeLanguageCommand::OnError(int errorCode) {
