@@ -202,6 +202,14 @@ TEST_F(SlotMachineJourney, IsLeftForATable) {
     EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU) << "the game server knows nobody at the machine";
 }
 
+TEST_F(SlotMachineJourney, TheLobbyIsSeenWhileTheWayBackTakesItsTime) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_Shop");
+    driver.Run(1);
+    EXPECT_TRUE(driver.FindShown("POPUP_LOADING"));
+    EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING"));
+}
+
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     Machine().switches.answers = false;
     Machine().switches.nextLine = "ABC";
