@@ -93,6 +93,15 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Me().SetPremium(1); // as the client knew it before the store prolonged it
     driver->Run(3);
     EXPECT_TRUE(Me().HasPremium());
+    for (const char* answer : {"Button_OK", "Button_NO"}) { // takes another one instead, then ends it
+        Ask("sub_year", PaymentType::GOOGLE_PLAY_IAP);
+        driver->Click("POPUP_MESSAGE/Button_OK"); // more, though he is subscribed
+        driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Subscribe");
+        driver->Click(std::string("POPUP_MESSAGE/") + answer);
+        Finish();
+        EXPECT_EQ(Me().Subscription().hasSubscription, std::string(answer) == "Button_OK");
+        EXPECT_NEAR(Me().PremiumLeft() / 24 / 3600, 396, 2);
+    }
     Books().Settle("support", {{Me().Uid(), goods::CHIPS, 100}});
     Operate(driver->Service(), "/message?type=SUPPORT_ADDED_CHIPS&user=" + Me().Name());
     EXPECT_TRUE(driver->RunUntil([&] { return Me().Chips() == 10700; }, 1));
