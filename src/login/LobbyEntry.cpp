@@ -152,7 +152,7 @@ void EnterLobbyCommand::Execute() {
                      BackendLogType::WARNING);
     }
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
-    AwaitRoom(true);
+    AwaitRoom(rooms->currentRoom != RoomType::SLOTS); // whose player sees the lobby already
 }
 
 void FadeFromLoginCommand::Execute() {

@@ -53,7 +53,7 @@ struct RewardedVideoPaymentParameters {
 };
 
 struct DeepLinkParameters {
-    static constexpr BackendAction action{"user/reward_link_collect"};
+    static constexpr BackendAction action{.name = "user/reward_link_collect", .kind = BackendAction::CHANGE};
     std::string token = {};
     void Fields(auto&& field) const { field("token", token); }
 };

@@ -9,6 +9,7 @@
 #include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
 #include "marketing/ads/AdService.h"
@@ -361,6 +362,18 @@ TEST_F(AdsTest, AVideoThatComesLateFollowsNobodyToATable) {
     library.lastLoad({});
     driver->Run(1);
     EXPECT_FALSE(library.shown.onOpened);
+}
+
+TEST_F(AdsTest, AVideoIsNotPaidToTheNextPlayer) {
+    Start();
+    driver->Click("Button_Video");
+    driver->Run(1);
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Run(1);
+    StandIn::Tell(library.shown.onRewarded);
+    StandIn::Tell(library.shown.onClosed);
+    driver->Run(3);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR"));
 }
 
 TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {

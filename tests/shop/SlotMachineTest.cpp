@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/SlotmachineEvent.h"
 #include "events/UserEvent.h"
@@ -141,6 +142,9 @@ TEST_F(SlotMachineJourney, AMachineThatComesLateTakesNoSpinAway) {
     driver.Dispatch(ServerCommandTypes::MINISLOTS_UNAVAILABLE, TypedArray());
     driver.Run(0.5);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he is somewhere else by now";
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(1);
+    EXPECT_FALSE(Model().initialized) << "the next player has other free spins";
 }
 
 TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
@@ -196,6 +200,14 @@ TEST_F(SlotMachineJourney, IsLeftForATable) {
         driver.Run(3);
     }
     EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU) << "the game server knows nobody at the machine";
+}
+
+TEST_F(SlotMachineJourney, TheLobbyIsSeenWhileTheWayBackTakesItsTime) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_Shop");
+    driver.Run(1);
+    EXPECT_TRUE(driver.FindShown("POPUP_LOADING"));
+    EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING"));
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {

@@ -172,6 +172,7 @@ void RewardedVideoPaymentCommand::Execute() {
     const auto place = std::ranges::find(places, request->product.location, &std::pair<std::string_view, AdId>::first);
     const bool isOffered = std::ranges::count(shop->GetProducts(), PaymentType::REWARDED_VIDEO, &KavrinProduct::paymentType);
     if (!isOffered || place == std::end(places)) return TellError();
+    Retain(Until::LOGOUT); // what one player has seen is not paid to the next
     ads->ShowRewardedAd(place->second, {this, &RewardedVideoPaymentCommand::OnVideoEnded});
 }
 
@@ -181,6 +182,7 @@ void RewardedVideoPaymentCommand::TellError() {
 
 void RewardedVideoPaymentCommand::OnVideoEnded(bool isRewarded) {
     if (isRewarded) Pay(RewardedVideoPaymentParameters{request->product.id}, {this, &RewardedVideoPaymentCommand::Succeed});
+    Release();
 }
 
 } // namespace pino

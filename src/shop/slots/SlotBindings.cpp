@@ -19,8 +19,8 @@ void MapSlotMachineModel(BaseContext& context) {
     context.BindCrossContextSingleton<SlotMachineModel>();
     commands.Bind(SlotmachineEvent::FREESPINS_RELOADED).To<UpdateFreespinsCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_CHIPS).To<StopAutoPlayCommand>();
-    commands.Bind(SocketEvent::CONNECTION_LOST).To<AbandonSpinCommand>();
-    commands.Bind(ServerEvent::DISCONNECT).To<AbandonSpinCommand>();
+    commands.Bind(SocketEvent::CONNECTION_LOST).To<AbandonMachineCommand>();
+    commands.Bind(ServerEvent::DISCONNECT).To<AbandonMachineCommand>();
 }
 
 void MapSlotMachine(BaseContext& context) {

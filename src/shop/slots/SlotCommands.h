@@ -57,9 +57,12 @@ private:
     int number = 0;
 };
 
-// The connection is gone: nobody will answer the last spin.
-class AbandonSpinCommand : public Command {
-    void Execute() override { model->AbandonSpin(); }
+// The connection is gone: nobody will answer the last spin, and the next machine may be another player's.
+class AbandonMachineCommand : public Command {
+    void Execute() override {
+        model->AbandonSpin();
+        model->initialized = false;
+    }
     Inject<SlotMachineModel> model{this};
 };
 
