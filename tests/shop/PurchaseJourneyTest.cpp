@@ -160,9 +160,13 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     shop.saleEnd = driver->client.GetClock().Now(); // as on a device whose clock is ahead
     driver->Run(62);
     EXPECT_TRUE(shop.salesActive) << "it ends when the service says so";
+    driver->Service().switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LOST};
     driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
-    driver->Run(5);
+    driver->Run(35);
     EXPECT_FALSE(shop.salesActive);
+    Ask("specialoffer_chips20000", PaymentType::GOOGLE_PLAY_IAP); // nobody has told that it is gone
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
     driver->client.GetClock().SetNow(driver->client.GetClock().Now() + std::chrono::days(5)); // the next one has begun
     driver->Dispatch(PopupAction::SALE);

@@ -110,6 +110,7 @@ void LoadingPopupCommand::Execute() {
 
 Routine LoadingPopupCommand::CoverLobby() {
     co_await Until([this] { return !IsOnWayIn(*world); });
+    if (rooms && rooms->currentRoom == RoomType::NONE) co_return; // he has turned back
     if (Data<std::shared_ptr<IProgress>>()->Progress() < 1) Cover();
 }
 
