@@ -183,6 +183,7 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     const auto say = [&](bool isHeard) {
         Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
         driver.WaitFor("POPUP_MESSAGE");
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("your share of finished games goes down.")) << "it has its price";
         driver.Service().switches.isGameSilent = !isHeard;
         Confirm();
         driver.Service().switches.isGameSilent = false;
