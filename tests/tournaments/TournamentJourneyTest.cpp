@@ -256,6 +256,17 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
     }
 }
 
+TEST_F(TournamentJourney, WhoGoesFromOneToTheNextPlaysTheNext) {
+    const auto now = [&] { return driver.client.GetClock().Now(); };
+    const auto first = Find(60), second = Find(first->TimeToStart(now()) + 1);
+    auto& model = driver.Shared<TournamentModel>();
+    for (const auto& each : {first, second}) model.SetRegistered(each->id, true);
+    while (second->TimeToStart(now()) > -5) driver.client.Step(1);
+    EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, first->id);
+    driver.Dispatch(TournamentEvent::ENTER, second->id);
+    EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, second->id);
+}
+
 // Late for the first match, cut off in the second, and gone before its end.
 TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     const auto next = Find(60), later = Find(3700);

@@ -71,6 +71,11 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     if (popup) popup->Object().Destroy(); // there is nowhere to go any more
 }
 
+void TournamentEnteredCommand::Execute() {
+    model->SetNotice(model->wanted, nullptr);
+    lobby->isUpToDate = false; // it may still tell of the last one
+}
+
 void TournamentJoinFailedCommand::Execute() {
     rooms->isJoining = false;
     ServerErrorPopupCommand::Execute();

@@ -33,8 +33,9 @@ class TournamentJoinCommand : public Command {
 
 // He has come, by whichever way: nobody asks any more.
 class TournamentEnteredCommand : public Command {
-    void Execute() override { model->SetNotice(model->wanted, nullptr); }
+    void Execute() override;
     Inject<TournamentModel> model{this};
+    Inject<TournamentLobby> lobby{this};
 };
 
 // He is not let in, and stays where he is.
