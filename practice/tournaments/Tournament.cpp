@@ -164,7 +164,7 @@ void Tournament::Step() {
 void Tournament::Greet(Player& player) {
     Entrant* entrant = Find(*player.account);
     const bool hasPlayed = entrant && phase != Phase::FINISHED && entrant->lastSeat > 0 && entrant->lastSeat == matchesStarted;
-    if (!hasPlayed || entrant->presence != Presence::ABSENT) return Call(player);
+    if (!hasPlayed || entrant->presence != Presence::ABSENT || player.table) return Call(player);
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
 }

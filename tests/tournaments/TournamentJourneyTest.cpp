@@ -183,6 +183,7 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     const auto say = [&](bool isHeard) {
         Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
         driver.WaitFor("POPUP_MESSAGE");
+        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("your share of finished games goes down.")) << "it has its price";
         driver.Service().switches.isGameSilent = !isHeard;
         Confirm();
         driver.Service().switches.isGameSilent = false;
@@ -257,6 +258,17 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
         Confirm();
         EXPECT_EQ(Room(), next);
     }
+}
+
+TEST_F(TournamentJourney, WhoGoesFromOneToTheNextPlaysTheNext) {
+    const auto now = [&] { return driver.client.GetClock().Now(); };
+    const auto first = Find(60), second = Find(first->TimeToStart(now()) + 1);
+    auto& model = driver.Shared<TournamentModel>();
+    for (const auto& each : {first, second}) model.SetRegistered(each->id, true);
+    while (second->TimeToStart(now()) > -5) driver.client.Step(1);
+    EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, first->id);
+    driver.Dispatch(TournamentEvent::ENTER, second->id);
+    EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, second->id);
 }
 
 // Late for the first match, cut off in the second, and gone before its end.

@@ -9,6 +9,7 @@
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
+#include "game/table/ITournamentNews.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 #include "tournaments/waitingroom/TournamentLobby.h"
@@ -57,10 +58,22 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     for (; popup && !model->IsOver(id); co_await Seconds(1)) {
         const int left = seconds - int(stopwatch.Elapsed());
         const Term time{"lang/time/seconds", left};
-        if (left > 0) popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
-        else popup->SetMessageTerm(question + (left > -tournament_times::JOIN_GRACE ? "now" : "running"), {matchText});
+        const auto ask = [&](const char* when, const TextValues& values) {
+            const std::string term = question + when;
+            if (!IsGameRoom(rooms->currentRoom) || rooms->isResultOpen) return popup->SetMessageTerm(term, values);
+            const char* const price = tournaments->CurrentMatch() ? "lang/tournaments/tournament_join_question/leaves_match"
+                                                                  : "lang/tournaments/tournament_join_question/leaves_game";
+            popup->SetMessageTerm(price, {world->System<Localisation>().Translate(term, values)});
+        };
+        if (left > 0) ask("soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
+        else ask(left > -tournament_times::JOIN_GRACE ? "now" : "running", {matchText});
     }
     if (popup) popup->Object().Destroy(); // there is nowhere to go any more
+}
+
+void TournamentEnteredCommand::Execute() {
+    model->SetNotice(model->wanted, nullptr);
+    lobby->isUpToDate = false; // it may still tell of the last one
 }
 
 void TournamentJoinFailedCommand::Execute() {

@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class ITournamentNews;
 class KavrinUser;
 class MessagePopupView;
 class TournamentLobby;
@@ -22,6 +23,7 @@ class TournamentSoonPopupCommand : public Command {
 class TournamentJoinCommand : public Command {
     void Execute() override;
     Routine CountDown(Ref<MessagePopupView> popup, int match, int seconds);
+    Inject<ITournamentNews> tournaments{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
     Inject<TournamentLobby> lobby{this};
@@ -31,8 +33,9 @@ class TournamentJoinCommand : public Command {
 
 // He has come, by whichever way: nobody asks any more.
 class TournamentEnteredCommand : public Command {
-    void Execute() override { model->SetNotice(model->wanted, nullptr); }
+    void Execute() override;
     Inject<TournamentModel> model{this};
+    Inject<TournamentLobby> lobby{this};
 };
 
 // He is not let in, and stays where he is.

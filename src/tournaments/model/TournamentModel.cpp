@@ -228,7 +228,9 @@ TournamentDataPtr TournamentModel::GetMyCurrentPreviewTournament() const {
         const double left = each->TimeToStart(now);
         return each->iAmRegistered && left < JOIN_GRACE && -left <= each->duration + VISIBLE_AFTER_END;
     };
-    const auto found = std::ranges::find_if(previews, isCurrent);
+    // One may begin as the other ends.
+    auto found = std::ranges::find_if(previews, [&](const auto& each) { return each->id == wanted && isCurrent(each); });
+    if (found == previews.end()) found = std::ranges::find_if(previews, isCurrent);
     return found == previews.end() ? nullptr : *found;
 }
 
