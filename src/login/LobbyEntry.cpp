@@ -6,6 +6,7 @@
 #include "connection/backend/TrackingRequests.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -90,21 +91,12 @@ void FirstLoginSuccessCommand::Execute() {
 
 void RequestPlayerProfileCommand::Execute() {
     Retain(Until::CONNECTION);
-    dispatcher->AddListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
-                            &RequestPlayerProfileCommand::OnProfile);
-    server->Send(ServerCommandTypes::GET_PLAYER_PROFILE, TypedArray{user->Name()});
-    StartRoutine(Wait());
-}
-
-Routine RequestPlayerProfileCommand::Wait() {
-    co_await Until([this] { return isAnswered; }, timeout);
-    dispatcher->RemoveListener(ServerCommandTypes::GET_PLAYER_PROFILE, this,
-                               &RequestPlayerProfileCommand::OnProfile);
-    Release();
+    questions->Ask(ServerCommandTypes::GET_PLAYER_PROFILE, {user->Name()}, {this, &RequestPlayerProfileCommand::OnProfile},
+                   {this, &RequestPlayerProfileCommand::Release});
 }
 
 void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
-    if (std::exchange(isAnswered, true)) return;
+    Release();
     // What cannot be read is reported, and does not hold back the rest.
     const auto guarded = [&](const std::string& complaint, auto use) {
         try {

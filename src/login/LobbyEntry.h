@@ -12,6 +12,7 @@ class IAttributionService;
 class ICustomerMessaging;
 class IServer;
 class KavrinUser;
+class Questions;
 class ScreenModel;
 class World;
 struct AdvertisingIds;
@@ -88,18 +89,15 @@ struct LeagueSession {
 // Fetches what the game server knows of the user's play: skill, trust, league.
 class RequestPlayerProfileCommand : public Command {
 public:
-    static constexpr double timeout = 15;
     void Execute() override;
 
 private:
-    Routine Wait();
     void OnProfile(const TypedArray& profile);
 
     Inject<IBackend> backend{this};
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<LeagueSession> session{this};
-    bool isAnswered = false;
 };
 
 // Asks the game server for the main lobby, or for the table that still waits for the player.

@@ -4,6 +4,7 @@
 
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
+#include "events/ProfileEvent.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/SeatCommands.h"
 #include "game/commands/ShowEvent.h"
@@ -267,7 +268,8 @@ void ReconnectingGameCommand::Execute() {
     const int left = patience - static_cast<int>(clock->RealTime() - table->leaveTime);
     if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
     server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
-    if (isWanted && !rooms->isJoining) AwaitRoom(false);
+    if (!isWanted) return dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST); // his share of finished games has gone down
+    if (!rooms->isJoining) AwaitRoom(false);
 }
 
 static SceneObject* FindWayBack(const World& world) {
@@ -277,7 +279,10 @@ static SceneObject* FindWayBack(const World& world) {
 
 void SeatLostCommand::Execute() {
     if (ServerErrorType(Data<TypedArray>().Get<Short>(0)) != ServerErrorType::GAME_ENDED) return;
-    if (SceneObject* popup = FindWayBack(Context().GetWorld())) popup->Destroy();
+    SceneObject* popup = FindWayBack(Context().GetWorld());
+    if (!popup) return;
+    popup->Destroy();
+    dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST);
 }
 
 void AwaitComebackCommand::Execute() {

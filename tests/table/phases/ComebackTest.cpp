@@ -1,4 +1,5 @@
 #include "connection/server/IServer.h"
+#include "connection/user/KavrinUser.h"
 #include "events/ProfileEvent.h"
 #include "game/round/Melding.h"
 #include "practice/lobby/TableRoom.h"
@@ -148,13 +149,18 @@ TEST(Comeback, AfterTheTimeRanOut) {
     }
 }
 
-// The computer player has finished the game: there is no seat to go back to.
+// The computer player has finished the game: there is no seat to go back to. Either way it counts as not finished.
 TEST(Comeback, IsNoLongerAskedForOnceTheGameIsOver) {
-    LostPlayer player(3, "");
-    ASSERT_TRUE(player.Reach(GamePhase::BIDDING));
-    player.WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300);
-    EXPECT_TRUE(player.RunUntil([&] { return !player.GetWorld().Find("POPUP_MESSAGE_TIME_EXPIRED"); }, 1200));
-    player.WaitFor("POPUP_MESSAGE");
+    for (const bool saysNo : {false, true}) {
+        LostPlayer player(3, "");
+        ASSERT_TRUE(player.Reach(GamePhase::BIDDING));
+        player.WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300);
+        if (saysNo) player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_NO");
+        EXPECT_TRUE(player.RunUntil([&] { return !player.GetWorld().Find("POPUP_MESSAGE_TIME_EXPIRED"); }, 1200));
+        player.Run(2);
+        EXPECT_NE(bool(player.FindShown("POPUP_MESSAGE")), saysNo);
+        EXPECT_EQ(player.Shared<KavrinUser>().TrustInPercent(), 90);
+    }
 }
 
 TEST(Comeback, EndsWithTheLogin) {
