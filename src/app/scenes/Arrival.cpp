@@ -29,8 +29,6 @@ void MapArrival(BaseContext& context) {
         .To<LevelUpCommand>()
         .To<ShowAdAfterGameCommand>()
         .To<ClanDonationRequestedCommand>()
-        .To<LoadContentCardsCommand>()
-        .To<AwaitFreeLobbyCommand>()
         .To<CreateContentCardPopupCommand>()
         .To<AwaitFreeLobbyCommand>()
         .To<CreateStartPopupCommand>()

@@ -40,7 +40,8 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     LeaveEverything();
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin}; // for the form
+    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin, // for the form
+                  .chosenLanguage = loginData->chosenLanguage};
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);

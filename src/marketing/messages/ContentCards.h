@@ -2,11 +2,14 @@
 #include <deque>
 
 #include "connection/backend/BackendRequestCommand.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 
+class AppConfig;
+class ImageService;
 class KavrinUser;
-class MessagePopupView;
+class PopupModel;
 class World;
 
 // A picture from the operators, for some time.
@@ -34,33 +37,27 @@ struct ConsumedCard {
     Event event;
 };
 
-// Asks for them at the first visit after each login.
-class LoadContentCardsCommand : public BackendRequestCommand {
+class CreateContentCardPopupCommand : public BackendRequestCommand {
 public:
     void Execute() override;
 
 private:
     void OnComplete(const Json& answer) override;
-
-    Inject<ContentCardModel> model{this};
-    Inject<KavrinUser> user{this};
-    Inject<World> world{this};
-};
-
-class CreateContentCardPopupCommand : public Command {
-public:
-    void Execute() override { ShowNext(); }
-
-private:
-    void ShowNext();
-    void Show(const ContentCard& card);
+    void ShowNext(); // once its picture is there
+    void OnPicture(const SpritePtr& picture);
+    bool TakeCard();
+    Routine Show();
     void OnTapped() { Consume(ConsumedCard::TAPPED); }
     void OnClosed() { Consume(ConsumedCard::CLOSED); }
     void Consume(ConsumedCard::Event event);
 
+    Inject<AppConfig> config{this};
     Inject<ContentCardModel> model{this};
+    Inject<ImageService> images{this};
+    Inject<KavrinUser> user{this};
+    Inject<PopupModel> popups{this};
     Inject<World> world{this};
-    std::string shown; // the card's id
+    ContentCard card; // the next one
 };
 
 class ConsumeContentCardCommand : public Command {
