@@ -138,6 +138,7 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     Talker driver;
     driver.Service().switches.isGameSilent = true;
     driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+    driver.Run(0.5); // what was asked before he was a partner says nothing of him
     EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "…") << "nobody has said that she is offline";
     for (const char* words : {"Hello?", "Hello!"}) {
         driver.Click("POPUP_CHAT/InputField_Chat");

@@ -31,13 +31,7 @@ void Questions::AwaitNews(ServerCommandTypes command, TypedArray arguments) {
     const auto answer = std::make_shared<AnswerProgress>();
     const auto end = [answer] { answer->isDone = true; };
     Ask(command, std::move(arguments), {this, end}, {this, end});
-    world->Routines().Start(Cover(this, answer));
-}
-
-// The request that has made the change uncovers the screen in this frame: this one follows it.
-Routine Questions::Cover(Ref<Questions> questions, std::shared_ptr<IProgress> answer) {
-    co_await EndOfFrame();
-    if (questions && !IsGameRoom(questions->rooms->currentRoom)) questions->dispatcher->Dispatch(AppEvent::LOAD_GENERIC, answer);
+    if (!IsGameRoom(rooms->currentRoom)) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, answer);
 }
 
 void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {

@@ -11,7 +11,6 @@
 
 namespace pino {
 
-class IProgress;
 class IServer;
 class World;
 struct RoomModel;
@@ -32,8 +31,8 @@ public:
     void Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer) {
         Ask(command, std::move(arguments), std::move(onAnswer), {this, [] {}});
     }
-    // How something stands that the player has just changed: in the lobby he waits for it, and does not go on from what was
-    // before.
+    // Asks how something stands that the player has just changed. In the lobby he waits for the answer: he does not go on
+    // from what was before.
     void AwaitNews(ServerCommandTypes command, TypedArray arguments);
     void OnInjected() override;
 
@@ -45,7 +44,6 @@ private:
     void Hear(ServerCommandTypes command, const TypedArray& answer);
     static Routine LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open);
     void GiveUpAll();
-    static Routine Cover(Ref<Questions> questions, std::shared_ptr<IProgress> answer);
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<RoomModel> rooms{this};

@@ -80,9 +80,9 @@ std::vector<ChatPartner> ChatModel::RecentChatPartners() const {
     return partners;
 }
 
-void ChatModel::UpdatePlayers(const std::map<std::string, RequestedPlayer>& players) {
-    for (const auto& conversation : conversations)
-        if (RequestedPlayer* player = conversation->Player()) player->Update(players);
+void ChatModel::UpdatePlayers(const std::vector<std::string>& asked, const std::map<std::string, RequestedPlayer>& players) {
+    for (const std::string& uid : asked)
+        if (const auto conversation = GetConversation(uid); conversation && conversation->Player()) conversation->Player()->Update(players);
     SortConversations();
 }
 

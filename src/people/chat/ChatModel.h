@@ -72,8 +72,8 @@ public:
     void AddUnread(const std::string& chatId);
     void ClearUnread(const std::string& chatId);
 
-    // Takes over what the service tells of players. By uid; who is missing is offline.
-    void UpdatePlayers(const std::map<std::string, RequestedPlayer>& players);
+    // Takes over what the service tells of the players it was asked for. By uid; who is missing is offline.
+    void UpdatePlayers(const std::vector<std::string>& asked, const std::map<std::string, RequestedPlayer>& players);
     void UpdatePlayer(const RequestedPlayer& player); // this one alone
 
 private:

@@ -87,7 +87,7 @@ void SendPrivateMessageCommand::Execute() {
 
 void SendPrivateMessageCommand::OnSilence() {
     const std::string notice = world->System<Localisation>().Translate("lang/errors/no_answer");
-    const std::string id = Data<ChatData>().receiver->Id();
+    const std::string& id = Data<ChatData>().id;
     if (!chat->HasChat(id) || chat->GetConversation(id)->chats.back().message == notice) return; // said once for several
     chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
 }

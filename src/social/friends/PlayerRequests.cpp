@@ -98,9 +98,9 @@ void RequestPlayersCommand::OnPlayers(const Players& server, const Players& othe
 
 void RequestPlayerStatusCommand::Request(std::vector<PlayerType> types) {
     playerTypes = std::move(types);
-    const auto uids = UidsOf(playerTypes);
-    AskServer(ServerCommandTypes::REQUEST_USERS_BY_UID, {UtfArray(uids)});
-    AskBackend(uids, IsForAFriendOnly());
+    asked = UidsOf(playerTypes);
+    AskServer(ServerCommandTypes::REQUEST_USERS_BY_UID, {UtfArray(asked)});
+    AskBackend(asked, IsForAFriendOnly());
 }
 
 std::vector<std::string> RequestPlayerStatusCommand::UidsOf(const std::vector<PlayerType>& types) const {
@@ -135,7 +135,7 @@ void RequestPlayerStatusCommand::OnPlayers(const Players& server, const Players&
         if (!IsForAFriendOnly() || trueFriends.contains(player.Uid())) players.emplace(player.Uid(), player);
     players.merge(trueFriends); // whom the game server knows stays as he is
     const auto isWanted = [&](PlayerType type) { return std::ranges::find(playerTypes, type) != playerTypes.end(); };
-    if (isWanted(PlayerType::CHAT)) chat->UpdatePlayers(players);
+    if (isWanted(PlayerType::CHAT)) chat->UpdatePlayers(asked, players);
     if (isWanted(PlayerType::RECENT)) recentPlayers->UpdatePlayers(players);
     if (isWanted(PlayerType::FRIENDS)) contacts->UpdateFriends(players);
     if (isWanted(PlayerType::IGNORE)) contacts->UpdateIgnored(players);

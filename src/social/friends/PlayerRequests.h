@@ -85,6 +85,7 @@ protected:
     void Request(std::vector<PlayerType> types);
     std::vector<std::string> UidsOf(const std::vector<PlayerType>& types) const;
     std::vector<PlayerType> playerTypes;
+    std::vector<std::string> asked; // uids
 
 private:
     bool IsForAFriendOnly() const { return playerTypes == std::vector{PlayerType::FOR_A_FRIEND}; }
