@@ -105,7 +105,8 @@ void Clans::TellInvitation(int cid, const std::string& from, const std::string& 
     Player* player = house.people.Find(to);
     const auto host = house.people.AccountOf(from);
     const auto clan = book.Find(cid);
-    if (!player || !host || !clan) return;
+    if (!host || !clan) return;
+    if (!player) return void(missed[to][cid] = from);
     for (const auto& letter : book.InvitationsOf(to))
         if (letter.cid == cid)
             player->Send(ServerCommandTypes::CLAN_INVITE_PLAYER,

@@ -55,6 +55,7 @@ Clans::Clans(House& aHouse) : house(aHouse), book(house) {
     AddMessages();
     house.desk.OnWelcome(this, &Clans::Welcome);
     house.desk.OnLogin(this, &Clans::LogIn);
+    house.desk.OnArrive(this, &Clans::Greet);
     house.desk.OnLeave(this, &Clans::OnLeft);
     house.desk.OnForget(this, &Clans::Forget);
 }
@@ -107,6 +108,7 @@ void Clans::Welcome(const Account& account, Json& answer) {
                                  {"member_slots_cost_steps", steps(config.memberSlotsCostSteps)},
                                  {"member_slots_return_steps", steps(config.memberSlotsReturnSteps)}};
 
+    missed.erase(account.Uid());
     answer["clan_invitations"] = Json::array();
     for (const auto& letter : book.InvitationsOf(account.Uid())) {
         const ClanBook::Clan clan = Get(letter.cid);
@@ -141,6 +143,12 @@ void Clans::LogIn(Player& player, TypedObject& answer) {
     for (const auto& [cid, role] : book.PlacesOf(player.uid)) clans.Add(Write(Get(cid))).Add(Short(role));
     answer.Set("clans", std::move(clans));
     book.Touch(player.uid);
+}
+
+// What has come since his welcome.
+void Clans::Greet(Player& player) {
+    if (const auto found = missed.extract(player.uid))
+        for (const auto& [cid, host] : found.mapped()) TellInvitation(cid, host, player.uid);
 }
 
 void Clans::OnLeft(Player& player) { book.Touch(player.uid); }

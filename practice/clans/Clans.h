@@ -41,6 +41,7 @@ private:
     void AddMessages();
     void Welcome(const Account& account, Json& answer);
     void LogIn(Player& player, TypedObject& answer);
+    void Greet(Player& player);
     void OnLeft(Player& player);
     void Forget(const std::string& uid);
 
@@ -111,6 +112,8 @@ private:
     House& house;
     ClanBook book;
     std::set<News> untold;
+    // Invitations of those who were not here, until their next welcome tells them: by uid and clan who has invited.
+    std::map<std::string, std::map<int, std::string>> missed;
 };
 
 // The computer players' part in it: they found the first clans, let people in, follow invitations, apply and donate.

@@ -302,8 +302,13 @@ void TableRoom::GiveUpSeat(const Player& player) {
 
 void TableRoom::OnGameOver(const TableResult& result) {
     isGameOver = true;
-    for (const Absent& each : absent)
-        if (!each.standIn) Abandon(each.account);
+    for (const Absent& each : absent) {
+        if (each.standIn) continue;
+        Abandon(each.account);
+        // He may still be asked whether he goes back.
+        Player* player = lobby.house.people.Find(each.account->Uid());
+        if (player && !player->table) player->SendError(ServerErrorType::GAME_ENDED);
+    }
     const TableTerms& terms = table.terms;
     const PlayedGame played = Judge(terms, table.players, result.points);
     const std::vector<Progress> progress = FinishGame(played, terms.stake);

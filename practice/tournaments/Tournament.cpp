@@ -91,11 +91,13 @@ void Tournament::Enter(Player& player) {
     Entrant* entrant = Find(*player.account);
     if (!entrant) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_REGISTERED);
     if (TimeToStart() > openSeconds) return refuse(ServerErrorType::TOURNAMENT_NOT_YET_OPEN);
-    if (entrant->presence == Presence::DISQUALIFIED) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED);
     for (Table* table : Tables())
         if (table->room->Return(player)) return;
-    const bool isTooLate = phase != Phase::FINISHED && matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers();
-    if (isTooLate) return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
+    if (phase != Phase::FINISHED) { // then everybody may see how it went
+        if (entrant->presence == Presence::DISQUALIFIED) return refuse(ServerErrorType::TOURNAMENT_USER_NOT_QUALIFIED);
+        if (matchesStarted == plan.matches && entrant->matches == 0 && !SeatsLatecomers())
+            return refuse(ServerErrorType::TOURNAMENT_JOINED_TOO_LATE);
+    }
     lobby.Leave(player); // also a table that still waits: it would call him away
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
@@ -151,20 +153,32 @@ void Tournament::Step() {
     if (wanted == phase) return;
     phase = wanted;
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
-    if (phase == Phase::STARTING) Invite(int(callSeconds));
+    if (phase == Phase::STARTING) CallAll();
     if (phase == Phase::STOPPING)
         for (Table* table : Tables())
             for (Player* player : table->players)
                 if (!table->room->IsGameOver()) player->Send(TOURNAMENT_TIMEOUT_WARNING, TypedArray{Int(SecondsLeft())});
 }
 
-// Whoever has enrolled and is somewhere else.
-void Tournament::Invite(int seconds) {
+bool Tournament::HasPrizeFor(const Player& player) {
+    const Entrant* entrant = Find(*player.account);
+    return phase != Phase::FINISHED && matchesStarted == plan.matches && entrant && entrant->presence == Presence::IN_LOBBY;
+}
+
+// To the match that begins soon or has just begun, if he is missing there. Whoever left another tournament at its end for it
+// would not see his place there: he has time enough when this one begins.
+void Tournament::Call(Player& player) {
+    const bool hasBegun = SeatsLatecomers();
+    const int match = hasBegun ? matchesStarted : matchesStarted + 1;
+    const Entrant* entrant = Find(*player.account);
+    const bool isMissing = entrant && entrant->presence == Presence::ABSENT && entrant->lastSeat < match;
+    if (!isMissing || (!hasBegun && (phase != Phase::STARTING || awaitsPrize(player)))) return;
+    player.Send(TOURNAMENT_JOIN, TypedArray{Int(plan.id), Byte(match == 1 ? 0 : match), Int(hasBegun ? 0 : SecondsLeft())});
+}
+
+void Tournament::CallAll() {
     for (const Entrant& entrant : entrants)
-        if (entrant.presence == Presence::ABSENT)
-            if (Player* player = house.people.Find(entrant.account->Uid()))
-                player->Send(TOURNAMENT_JOIN,
-                             TypedArray{Int(plan.id), Byte(matchesStarted ? matchesStarted + 1 : 0), Int(seconds)});
+        if (Player* player = house.people.Find(entrant.account->Uid())) Call(*player);
 }
 
 // --- Matches
@@ -181,7 +195,7 @@ std::vector<Tournament::Entrant*> Tournament::Standings() {
     std::vector<Entrant*> order;
     for (Entrant& entrant : entrants) order.push_back(&entrant);
     std::ranges::stable_sort(order, std::ranges::greater(), [](const Entrant* each) {
-        return std::pair(each->presence != Presence::DISQUALIFIED, each->score);
+        return std::pair(each->CanWin(), each->score);
     });
     return order;
 }
@@ -196,8 +210,8 @@ void Tournament::StartMatch() {
         if (int(players.size()) < plan.seats) return Abort();
         std::ranges::shuffle(players, random.Engine()); // later the best meet
     }
-    Invite(0);
     ++matchesStarted;
+    CallAll();
     Seat(std::move(players));
     for (Player* player : house.people.In(room)) SendState(*player);
 }
@@ -295,6 +309,8 @@ void Tournament::EndMatch() {
 
 void Tournament::Finish() {
     phase = Phase::FINISHED;
+    for (Entrant& entrant : entrants)
+        if (entrant.matches == 0) SetPresence(entrant, Presence::DISQUALIFIED); // whoever has played is ahead of him
     const std::vector<Entrant*> order = Standings();
     const auto rivals = std::ranges::count_if(order, &Entrant::CanWin);
     const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(rivals));

@@ -27,7 +27,7 @@ public:
         int score = 0, matches = 0, payout = 0;
         int lastSeat = 0; // the match that he last had a seat in, from 1
 
-        bool CanWin() const { return matches > 0 && presence != Presence::DISQUALIFIED; }
+        bool CanWin() const { return presence != Presence::DISQUALIFIED; }
     };
 
     static constexpr int openSeconds = 900; // before the start people may come in
@@ -37,6 +37,7 @@ public:
     const Plan plan;
     std::function<void(Tournament&)> onFinished; // the payouts are known
     std::function<void(Tournament&)> onAborted;  // there were too few players
+    std::function<bool(const Player&)> awaitsPrize; // of any tournament
 
     const std::vector<Entrant>& Entrants() const { return entrants; }
     Phase CurrentPhase() const { return phase; }
@@ -46,6 +47,8 @@ public:
 
     void Enroll(const std::shared_ptr<Account>& account);
     void Cancel(const Account& account);
+    void Call(Player& player);
+    bool HasPrizeFor(const Player& player); // soon
     // Into the waiting room, or back to the table. Throws a Refusal.
     void Enter(Player& player);
     void SendState(Player& player) const;
@@ -65,7 +68,7 @@ private:
     void AddComputers();
     void SetPresence(Entrant& entrant, Presence presence);
     void Broadcast(ServerCommandTypes command, const TypedArray& arguments) const;
-    void Invite(int seconds);
+    void CallAll();
     double SecondsLeft() const; // of this phase: to the next match, or to the end of the last one
     Phase WantedPhase() const;
     void StartMatch();

@@ -56,6 +56,7 @@ Tournaments::Tournaments(House& aHouse, Lobby& aLobby) : house(aHouse), lobby(aL
     desk.OnMessage(TOURNAMENT_LOBBY_SYNC, this, &Tournaments::SendState);
     desk.OnRoomLeft(this, &Tournaments::OnRoomLeft);
     desk.OnLeave(this, &Tournaments::OnLeave);
+    desk.OnArrive(this, &Tournaments::Call);
     desk.OnStep(this, &Tournaments::Step);
     SettleInterrupted();
 }
@@ -89,6 +90,9 @@ void Tournaments::Open(int id) {
     auto& tournament = tournaments[id] = std::make_unique<Tournament>(house, lobby, id);
     tournament->onFinished = [this](Tournament& each) { Pay(each); };
     tournament->onAborted = [this](Tournament& each) { Abort(each); };
+    tournament->awaitsPrize = [this](const Player& player) {
+        return std::ranges::any_of(tournaments, [&](const auto& each) { return each.second->HasPrizeFor(player); });
+    };
     for (auto row = house.database.Query("SELECT uid FROM tournament_entries WHERE tournament = ? AND state = ?", id, ENROLLED);
          row.Next();)
         if (const auto account = house.people.AccountOf(row.Text(0))) tournament->Enroll(account);
@@ -225,6 +229,11 @@ void Tournaments::SendState(Player& player, const TypedArray&) {
 void Tournaments::OnRoomLeft(Player& player, const SocketRoom& room) {
     for (const auto& [id, tournament] : tournaments)
         if (tournament->Room() == room) tournament->Forget(player);
+}
+
+// Whoever logs in has not heard the call.
+void Tournaments::Call(Player& player) {
+    for (const auto& [id, tournament] : tournaments) tournament->Call(player);
 }
 
 void Tournaments::OnLeave(Player& player) { OnRoomLeft(player, player.room); }

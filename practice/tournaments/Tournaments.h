@@ -36,6 +36,7 @@ private:
     void Hear(Player&, const TypedArray&) {} // what the gateway has told already
     void OnRoomLeft(Player& player, const SocketRoom& room);
     void OnLeave(Player& player);
+    void Call(Player& player);
 
     void Step();
     Tournament& Require(const GatewayRequest& request) const;

@@ -85,6 +85,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
     commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
     commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
+    commands.Bind(ERROR).To<SeatLostCommand>();
     for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
     commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 

@@ -15,6 +15,7 @@
 #include "core/config/ClientSetup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
@@ -22,7 +23,6 @@
 #include "connection/user/Device.h"
 #include "login/LoginErrors.h"
 #include "login/LoginRequests.h"
-#include "profile/AccountRequests.h"
 #include "runtime/text/Localisation.h"
 #include <nlohmann/json.hpp>
 
@@ -58,8 +58,8 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     if (welcome->myPlayer) cookies->ChangePlayer(welcome->myPlayer->uid);
     loginData->verified = ReadInt(json, "verified") == 1;
     const std::string language = localisation->FindLanguage(ReadText(answer.At("player"), "lang"));
-    const std::string chosen = std::exchange(loginData->chosenLanguage, "");
-    if (!chosen.empty() && chosen != language) backend->Send(UpdateLanguageParameters{.lang = chosen});
+    const auto& chosen = loginData->chosenLanguage;
+    if (welcome->myPlayer && chosen.IsOf(welcome->myPlayer->uid)) dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, chosen.code);
     else if (!language.empty() && setup->language.empty()) localisation->SetLanguage(language);
     dispatcher->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED, answer);
     dispatcher->Dispatch(LoginEvent::IP_REQUEST_COMPLETE);
@@ -161,6 +161,7 @@ Routine ServerLoginRequestCommand::Wait() {
     if (isAnswered) co_return;
     StopListening();
     Fail();
+    server->Disconnect(); // as above
     dispatcher->Dispatch(ServerEvent::TIME_OUT);
 }
 

@@ -7,6 +7,7 @@
 #include "events/ScreenEvent.h"
 #include "integrations/messaging/ICustomerMessaging.h"
 #include "profile/AccountRequests.h"
+#include "profile/Settings.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Toggle.h"
@@ -37,15 +38,21 @@ void ChangeLanguageCommand::Execute() { RetainFor(Change()); }
 
 Routine ChangeLanguageCommand::Change() {
     co_await Seconds(0.2); // the button has shown that it was pressed
-    if (Data<std::string>() == localisation->Language()) co_return; // not before: who presses twice may be on his way back
+    auto& chosen = loginData->chosenLanguage;
+    // Not before: who presses twice may be on his way back.
+    if (Data<std::string>() == localisation->Language() && chosen.code.empty()) co_return;
     localisation->SetLanguage(Data<std::string>());
-    loginData->chosenLanguage = localisation->Language();
+    chosen = {.code = localisation->Language()};
     if (loginData->session.empty()) co_return;
-    backend->Send(UpdateLanguageParameters{.lang = localisation->Language()}, Answer(), Failure());
-    messaging->SetUserLanguage(localisation->Language()); // the last step: an outside service may fail
+    chosen.uid = settings->owner;
+    backend->Send(UpdateLanguageParameters{.lang = chosen.code}, Answer(), Failure());
+    messaging->SetUserLanguage(chosen.code); // the last step: an outside service may fail
 }
 
-void ChangeLanguageCommand::OnComplete(const Json&) { dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED); }
+void ChangeLanguageCommand::OnComplete(const Json&) {
+    if (loginData->chosenLanguage.code == Data<std::string>()) loginData->chosenLanguage = {};
+    dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
+}
 
 // This device speaks it all the same: prices and cards follow.
 void ChangeLanguageCommand::OnError(int errorCode) {

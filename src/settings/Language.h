@@ -8,6 +8,7 @@
 namespace pino {
 
 class ICustomerMessaging;
+class Settings;
 
 // For AppEvent::LANGUAGE_SELECTED, with the language's code: the account remembers it, too. AppEvent::LANGUAGE_CHANGED
 // follows once the service has answered, or has failed to.
@@ -21,6 +22,7 @@ private:
     void OnError(int errorCode) override;
     Inject<Localisation> localisation{this};
     Inject<ICustomerMessaging> messaging{this};
+    Inject<Settings> settings{this};
 };
 
 // The flag of a language, icons/flags/<its code>, in the Image on the same object: of the one in use, if none is named.

@@ -1,6 +1,7 @@
 #include "tournaments/TournamentBindings.h"
 
 #include "core/popups/PopupAction.h"
+#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -44,6 +45,7 @@ void MapTournaments(BaseContext& context) {
     commands.Bind(TournamentEvent::GAME_RULES).To<TournamentShowGameRulesCommand>();
     commands.Bind(TOURNAMENT_JOIN).To<TournamentJoinCommand>();
     commands.Bind(TournamentEvent::ENTER).To<TournamentEnterCommand>();
+    commands.Bind(AppEvent::ENTERED_TOURNAMENT).To<TournamentEnteredCommand>();
     commands.Bind(TOURNAMENT_JOIN_FAILED).To<TournamentJoinFailedCommand>();
     commands.Bind(TOURNAMENT_ABORTED).To<TournamentAbortedCommand>();
     commands.Bind(TOURNAMENT_TIMEOUT_WARNING).To<TournamentTimeoutWarningCommand>();

@@ -226,6 +226,15 @@ TEST(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
     EXPECT_EQ(own->clanData.chips, 1000000);
     player.Confirm();
     EXPECT_TRUE(player.RunUntil([&] { return own->clanData.chips < 1000000; }));
+    player.Confirm("Done! ");
+
+    // After each he waits until he can read how many places there are now.
+    client.Practice()->switches.isGameSilent = true;
+    player.Tell(ClanEvent::MEMBER_SLOT_BUY, own);
+    player.Confirm("Another place");
+    player.Confirm("Done! ");
+    EXPECT_TRUE(player.FindShown("POPUP_LOADING"));
+    player.WaitUntilGone("POPUP_LOADING", 12);
 }
 
 // Two names looked for at once: what is found for the first one never shows.
@@ -295,6 +304,13 @@ TEST(ClansJourney, WhoFoundsAClanSeesItsHouse) {
     player.Confirm("Starting a clan costs 1,000");
     player.WaitUntilGone("POPUP_CLAN_CREATION");
     EXPECT_EQ(player.TextOf("CLAN_HOUSE/Text_Clan_Name"), "Asse und Buben");
+
+    // Its bank has nothing to show yet, which is nothing to whoever has left it.
+    client.Practice()->switches.nextFault = {"stats/get_clan_transactions_page", PracticeSwitches::Fault::ANSWER_LATE, 2};
+    player.Click("CLAN_HOUSE/Button_Banking");
+    player.Click("POPUP_CLAN_BANKING_DESKTOP/Button_Close");
+    player.Run(3);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
 // The lead was passed on, but the answer got lost.

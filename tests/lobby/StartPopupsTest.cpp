@@ -12,6 +12,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
@@ -207,6 +208,18 @@ TEST_F(LobbyNews, ComeBackUntilTheyAreRead) {
     EXPECT_EQ(read(), "Our support has given you 3 chips.");
     EXPECT_EQ(read(), "Our support has given you 4 chips.");
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
+TEST(Arrival, AsksOneThingAfterTheOther) {
+    ClientDriver driver({}, {.rounds = 50});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Run(2);
+    driver.Dispatch(AppEvent::RESTART);
+    driver.WaitFor("POPUP_SAVE_ACCOUNT", 20);
+    driver.Run(2);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
+    driver.WaitFor("POPUP_DECKS");
 }
 
 TEST(Arrival, WaitsForTheNextVisitOfWhoIsAtATable) {

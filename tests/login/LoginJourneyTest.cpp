@@ -460,7 +460,10 @@ TEST_F(LoginJourney, ASlowLineEndsNoLogin) {
     version->isDone = true;
     driver->Run(7.5);
     EXPECT_TRUE(driver->FindShown("POPUP_CONNECTING"));
+    driver->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, std::make_shared<AnswerProgress>()); // for the lobby
     driver->Click("POPUP_CONNECTING/Button_Cancel");
+    driver->Run(0.1);
+    EXPECT_FALSE(driver->FindShown("POPUP_LOADING")) << "he has turned back";
 }
 
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
@@ -648,6 +651,21 @@ TEST_F(LoginJourney, GoesOnWhateverBreaksAtEveryStep) {
     }
 }
 
+TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
+    StartWithMailAccount();
+    auto& switches = driver->Service().switches;
+    LogInAgain(LoginEvent::CONNECT_TO_SERVER_COMPLETE, [&] { switches.isGameSilent = true; });
+    driver->WaitFor("POPUP_NO_CONNECTION", 30);
+    EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "it would only take the notice away";
+    GoBackToLogin();
+    switches = {};
+    LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
+    driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
+    switches = {};
+    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "lobby");
+    driver->Click("Button_Quickjoin", 10);
+}
+
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
@@ -824,11 +842,13 @@ TEST_F(LoginJourney, LostConnection) {
     driver->RunUntil([&] { return !IsInLobby(); });
     ExpectLobby();
 
-    // A server that falls silent.
+    // A server that falls silent, before the connection is lost.
     driver->Run(10);
     driver->Service().switches.answersPings = false;
-    driver->Click("POPUP_NO_CONNECTION/Button_Reconnect", 30);
-    GoBackToLogin();
+    driver->WaitFor("POPUP_NO_CONNECTION", 30);
+    driver->Shared<IServer>().KillConnection();
+    driver->Click("POPUP_RECONNECT/Button_OK");
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
@@ -16,6 +17,11 @@ struct CampaignDriver : ClientDriver {
         Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         WaitFor("Text_Chips", 30);
         Run(1);
+    }
+    void ComeAgain() {
+        Shared<CookieService>().SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0); // or he would be asked for his mail address
+        Dispatch(AppEvent::RESTART);
+        Run(3);
     }
     practice::Account& Mine() { return *Service().FindPlayer(Shared<IServer>().MyName())->account; }
 };
@@ -43,8 +49,7 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
     campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "none.png", .seconds = 600});
     for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
-    driver.Dispatch(AppEvent::RESTART);
-    driver.Run(3);
+    driver.ComeAgain();
     for (int visit = 0; visit < 2; ++visit) {
         driver.Click("POPUP_MESSAGE/Image_Button_Popup_Close", 30);
         driver.WaitUntilGone("POPUP_MESSAGE");
@@ -55,12 +60,24 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 
+TEST(Campaigns, APictureThatComesLateDoesNotCoverWhatIsReadByThen) {
+    CampaignDriver driver;
+    driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
+    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
+    driver.ComeAgain();
+    driver.Click("Button_Settings", 30);
+    driver.Run(12);
+    EXPECT_TRUE(driver.FindShown("POPUP_SETTINGS_DESKTOP/Button_Close"));
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver.WaitFor("POPUP_MESSAGE/Image_Button_Popup_Close", 2);
+}
+
 TEST(Campaigns, APictureThatComesLateWaitsForTheNextVisit) {
     CampaignDriver driver;
     driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
     driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
-    driver.Dispatch(AppEvent::RESTART);
-    driver.Run(3);
+    driver.ComeAgain();
     driver.WaitFor("Button_Quickjoin", 30);
     const auto goTo = [&](const char* room) { driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), room); };
     goTo("pino_1");

@@ -96,6 +96,19 @@ TEST_F(ClansTest, GrantsWhatTheRoleAllows) {
     }
 }
 
+TEST_F(ClansTest, InvitesThoseWhoAreJustLoggingIn) {
+    const std::string session = world.NewSession();
+    const std::string uid = world.Ask("welcome", {{"session", session}})["player"]["uid"];
+    leader.Give("clan" + std::to_string(cid), 100);
+    EXPECT_EQ(leader.Ask("clan_invite_player", {{"uid", uid}, {"role", 2}}), 0);
+    leader.Send(CLAN_INVITE_PLAYER, {uid, Short(2)});
+    world.Run(0.1);
+    PracticeClient invited(world);
+    invited.LogIn(session);
+    invited.Send(JOIN_MAIN_LOBBY);
+    EXPECT_EQ(invited.Next(CLAN_INVITE_PLAYER).Get<TypedArray>(1).Get<Int>(0), cid);
+}
+
 // What two players do, one after the other, with what each of them hears.
 TEST_F(ClansTest, TellsOthersWhatHasHappened) {
     leader.Send(CLAN_CREATE_CLAN, {Int(cid)});

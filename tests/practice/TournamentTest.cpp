@@ -140,6 +140,50 @@ TEST_F(TournamentTest, WhoIsLateHearsTheScoresOfTheOthers) {
     FAIL();
 }
 
+// Before it begins, and as long as he could still play.
+TEST_F(TournamentTest, WhoLogsInIsCalled) {
+    Start();
+    const int id = SomeId();
+    const Plan plan = Plan::Of(id);
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    const struct {
+        double seconds; // since the start
+        int match;
+    } cases[] = {{-30, 0}, {40, 0}, {double(plan.SecondsPerMatch()) + 20, 2}};
+    for (const auto& [seconds, match] : cases) {
+        client->game.KillConnection();
+        SkipTo(-seconds, id);
+        client->heard.clear();
+        client->LogIn(session);
+        client->Send(JOIN_MAIN_LOBBY);
+        const TypedArray call = client->Next(TOURNAMENT_JOIN);
+        EXPECT_EQ(call.Get<Byte>(1), match);
+        EXPECT_NEAR(call.Get<Int>(2), std::max(0.0, -seconds), 5);
+    }
+}
+
+// Else he would leave before he has seen his place.
+TEST_F(TournamentTest, WhoAwaitsAPrizeIsCalledToTheNextOneAfterIt) {
+    Start();
+    const int id = SomeId();
+    const Plan plan = Plan::Of(id);
+    ASSERT_EQ(plan.End(), Plan::Of(id + 1).Start());
+    for (const int each : {id, id + 1}) EXPECT_EQ(Ask("participation_enroll", each), "0");
+    SkipTo(300, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    SkipTo(0, id);
+    SkipTo(-plan.SecondsPerMatch(), id);
+    Win();
+    client->heard.clear();
+    SkipTo(50, id + 1);
+    SkipTo(0, id + 1);
+    std::vector<ServerCommandTypes> heard;
+    for (const auto& [command, parameters] : client->heard)
+        if (command == TOURNAMENT_JOIN || command == TOURNAMENT_CHIPS_PAYOUT) heard.push_back(command);
+    EXPECT_THAT(heard, testing::ElementsAre(TOURNAMENT_CHIPS_PAYOUT, TOURNAMENT_JOIN));
+}
+
 // His prize finds him, and his place among the results is the one that he is paid for.
 TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
     Start();

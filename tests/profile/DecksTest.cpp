@@ -145,9 +145,17 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
     EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_GERMAN);
+    driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver->WaitFor("Button_Create_Table", 20);
 
     driver->Service().switches.hasAssets = false;
+    auto& isInLobby = driver->Shared<ScreenModel>().isLobbyReady;
+    isInLobby = false;
     driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::ASS_GERMAN); // to try it
+    driver->Run(2);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE")) << "nothing comes over his cards";
+    isInLobby = true;
+    driver->Dispatch(AppEvent::ENTERED_LOBBY);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");
     driver->Shared<KavrinUser>().SetRoundsPlayed(Inventory::DEMO_MODE_CONDITION);
     driver->Dispatch(AppEvent::DECK_SELECTED);

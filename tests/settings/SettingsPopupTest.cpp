@@ -44,21 +44,27 @@ TEST(SettingsPopup, ANewLanguageWritesAllNumbersAnew) {
     EXPECT_EQ(textOf("Text_Price"), "0.99€");
 }
 
-TEST(SettingsPopup, ALanguageChosenAtTheLoginStays) {
+TEST(SettingsPopup, ALanguageStaysThatTheServiceHearsAtTheNextLogin) {
     ClientDriver driver;
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     driver.WaitFor("Button_Quickjoin", 20);
     const auto stored = [&] { return driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name())->account->language; };
-    const std::string other = stored() == "de" ? "en" : "de";
-    driver.Click("Button_Logout", 10);
-    driver.Click("POPUP_LOGOUT/Button_OK");
-    driver.WaitFor("POPUP_LOGIN/Button_Anonymous_Login", 10);
-    driver.Dispatch(AppEvent::LANGUAGE_SELECTED, other);
-    driver.Run(1);
-    driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
-    driver.WaitFor("Button_Quickjoin", 20);
-    EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), other);
-    EXPECT_EQ(stored(), other);
+    for (const bool isChosenInLobby : {false, true}) {
+        const std::string other = stored() == "de" ? "en" : "de";
+        const auto choose = [&] { driver.Dispatch(AppEvent::LANGUAGE_SELECTED, other), driver.Run(1); };
+        if (isChosenInLobby) {
+            driver.Service().switches.nextFault = {"account/update_lang", PracticeSwitches::Fault::REQUEST_LOST};
+            choose();
+        }
+        driver.Dispatch(ProfileEvent::LOGOUT);
+        driver.WaitFor("POPUP_LOGIN/Button_Anonymous_Login", 10);
+        if (!isChosenInLobby) choose();
+        driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Run(1);
+        EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), other);
+        EXPECT_EQ(stored(), other);
+    }
 }
 
 TEST(SettingsPopup, ChangesCountAtOnceAndStay) {

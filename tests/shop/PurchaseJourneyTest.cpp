@@ -93,6 +93,15 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Me().SetPremium(1); // as the client knew it before the store prolonged it
     driver->Run(3);
     EXPECT_TRUE(Me().HasPremium());
+    for (const char* answer : {"Button_OK", "Button_NO"}) { // takes another one instead, then ends it
+        Ask("sub_year", PaymentType::GOOGLE_PLAY_IAP);
+        driver->Click("POPUP_MESSAGE/Button_OK"); // more, though he is subscribed
+        driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Subscribe");
+        driver->Click(std::string("POPUP_MESSAGE/") + answer);
+        Finish();
+        EXPECT_EQ(Me().Subscription().hasSubscription, std::string(answer) == "Button_OK");
+        EXPECT_NEAR(Me().PremiumLeft() / 24 / 3600, 396, 2);
+    }
     Books().Settle("support", {{Me().Uid(), goods::CHIPS, 100}});
     Operate(driver->Service(), "/message?type=SUPPORT_ADDED_CHIPS&user=" + Me().Name());
     EXPECT_TRUE(driver->RunUntil([&] { return Me().Chips() == 10700; }, 1));
@@ -151,9 +160,13 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     shop.saleEnd = driver->client.GetClock().Now(); // as on a device whose clock is ahead
     driver->Run(62);
     EXPECT_TRUE(shop.salesActive) << "it ends when the service says so";
+    driver->Service().switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LOST};
     driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
-    driver->Run(5);
+    driver->Run(35);
     EXPECT_FALSE(shop.salesActive);
+    Ask("specialoffer_chips20000", PaymentType::GOOGLE_PLAY_IAP); // nobody has told that it is gone
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     EXPECT_FALSE(shop.GetRepresentative("specialoffer_chips20000"));
     driver->client.GetClock().SetNow(driver->client.GetClock().Now() + std::chrono::days(5)); // the next one has begun
     driver->Dispatch(PopupAction::SALE);

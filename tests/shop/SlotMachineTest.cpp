@@ -120,6 +120,29 @@ TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     EXPECT_EQ(TextOf("Text_Chips"), "1,747");
 }
 
+// That of his last visit is there to play on.
+TEST_F(SlotMachineJourney, AMachineThatComesLateTakesNoSpinAway) {
+    TypedArray machine;
+    driver.client.Context().dispatcher.AddListener(ServerCommandTypes::MINISLOTS_INIT, &Model(), [&](const Event& event) { machine = event.Data<TypedArray>(); });
+    Leave();
+    driver.Click("Button_Slotmachine");
+    driver.WaitFor("Button_Play");
+    Machine().switches.answers = false;
+    Leave();
+    driver.Click("Button_Slotmachine");
+    driver.WaitFor("Button_Play");
+    Machine().switches = {.delay = 1, .nextLine = "FFF"};
+    driver.Click("Button_Play");
+    driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, machine);
+    driver.Run(8);
+    EXPECT_EQ(TextOf("Text_Won_Chips"), "40");
+
+    Leave();
+    driver.Dispatch(ServerCommandTypes::MINISLOTS_UNAVAILABLE, TypedArray());
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he is somewhere else by now";
+}
+
 TEST_F(SlotMachineJourney, TurnsWithThePhoneBeforeTheAnswer) {
     const auto canPlay = [&] { return driver.WaitFor("Button_Play").Require<Button>().IsInteractable(); };
     Machine().switches = {.delay = 2, .nextLine = "ABC"};

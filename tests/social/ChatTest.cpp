@@ -37,9 +37,9 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     // After a new connection the window is still one in which both are read, with all that was written. What he has begun to
     // write stays, also when he looks at the others meanwhile.
     driver.Type("Still ");
+    driver.Service().switches.isGameSilent = true;
     driver.Click("POPUP_CHAT/Button_Popup_Return");
     driver.WaitFor("POPUP_CHAT_PARTNERS/Button_Chat");
-    driver.Service().switches.isGameSilent = true;
     driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
     EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "Online") << "as in the list, before the service has told it anew";
     driver.Service().switches.isGameSilent = false;

@@ -111,6 +111,15 @@ TEST(FriendsTest, BothServicesKnowThem) {
     EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
 }
 
+TEST(FriendsTest, ThatNobodyIsKnownStaysThereToo) {
+    Talker driver;
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver.Run(1);
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_History");
+    EXPECT_TRUE(driver.FindShown("Container_Recent_Players/Text_No_Data"));
+}
+
 TEST(FriendsTest, AfterALostAnswerTheNextOneIsForTheNextQuestion) {
     Talker driver;
     driver.Run(2);

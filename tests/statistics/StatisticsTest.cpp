@@ -107,6 +107,13 @@ TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {
 
 TEST_F(StatisticsTest, WhoNoLongerWaitsIsShownNothing) {
     Play(1);
+    Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::REQUEST_LOST};
+    Open();
+    Click("POPUP_LOADING/Button_Popup_Close", 13);
+    Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::ANSWER_LATE, 25};
+    Open();
+    Click("POPUP_STATISTICS_DESKTOP/Button_Close", 27); // though nobody has answered the first question by then
+
     Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::ANSWER_LATE, 14};
     Open();
     Click("POPUP_LOADING/Button_Popup_Close", 13);

@@ -268,8 +268,9 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
     for (int i = 0; i < 1300 && next->TimeToStart(driver.client.GetClock().Now()) > -5; ++i) driver.client.Step(1);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins now. Do you want to go there?");
-    Confirm();
+    driver.Dispatch(TournamentEvent::ENTER, next->id); // as from the list: the question came while he was on his way
     ASSERT_TRUE(driver.RunUntil([&] { return Room() == RoomType::GAME; }, 10)) << "whoever goes there at once plays";
+    driver.WaitUntilGone("POPUP_MESSAGE");
 
     driver.Run(3);
     driver.Dispatch(GameEvent::LEAVE);
@@ -299,6 +300,9 @@ TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
     driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
     driver.Run(3);
     EXPECT_FALSE(driver.FindShown("Hand_0")) << "no table lies behind the waiting room";
+    driver.Dispatch(TournamentEvent::LEAVE_LOBBY); // called away before he has read it
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
 }
 
 // Enough to know what comes, wherever the player is.

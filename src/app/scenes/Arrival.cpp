@@ -30,6 +30,7 @@ void MapArrival(BaseContext& context) {
         .To<ShowAdAfterGameCommand>()
         .To<ClanDonationRequestedCommand>()
         .To<CreateContentCardPopupCommand>()
+        .To<AwaitFreeLobbyCommand>()
         .To<CreateStartPopupCommand>()
         .To<FirstLoginSuccessCommand>()
         .To<ClanInvitationsNewCommand>()

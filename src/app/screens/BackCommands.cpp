@@ -40,7 +40,8 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     LeaveEverything();
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin}; // for the form
+    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin, // for the form
+                  .chosenLanguage = loginData->chosenLanguage};
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);
@@ -145,6 +146,7 @@ void ConnectionErrorPopupCommand::Execute() {
     popup.SetMessageTerm("lang/login/login_popup/error");
     popup.isError = true;
     popup.priority = 200;
+    popup.endsAt = {AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT}; // the answer was only late
     popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
 }
 

@@ -8,7 +8,7 @@
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "connection/backend/BackendErrorType.h"
-#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
@@ -81,7 +81,8 @@ void ClanBankingPopupView::Request(int number) {
 
 void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     if (newPage.cid != membership->clanInfo->cid) return;
-    if (!newPage.items.empty()) page = newPage; // without bookings the last one stays
+    if (newPage.items.empty()) TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/lobby/statistic/no_data"}); // the last one stays
+    else page = newPage;
     awaited = page.currentPage;
     if (!page.items.empty()) {
         for (const ClanTransactionPtr& booking : page.items)
@@ -167,7 +168,6 @@ void ClanTransactionsRequestCommand::OnComplete(const Json& answer) {
                                                                                        .balance = ReadInt(node, "total"),
                                                                                        .reason = ClanTransactionReason(reason)}));
     }
-    if (page.items.empty()) TellOfClan(*world, IconType::NEGATIVE, {"lang/lobby/statistic/no_data"});
     dispatcher->Dispatch(ClanEvent::TRANSACTIONS_RECEIVED, page);
     Release();
 }
@@ -184,7 +184,7 @@ void ClanMemberSlotCommand::Ask(const char* term, int chips) {
 void ClanMemberSlotCommand::OnConfirm() { Slots() == slotsAsked ? Trade() : Execute(); }
 
 void ClanMemberSlotCommand::OnComplete(const Json&) {
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {SuccessTerm()});
     Release();
 }

@@ -8,9 +8,9 @@
 namespace pino {
 
 class AppConfig;
-class IServer;
 class LineGraph;
 class PageItemScrollerView;
+class Questions;
 class ScrollBar;
 struct WelcomeData;
 
@@ -60,7 +60,7 @@ protected:
     int Slots() const { return Data<ClanMembershipPtr>()->clanData.memberSlots; }
     void Ask(const char* term, int chips);
     void OnComplete(const Json& answer) override;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
 

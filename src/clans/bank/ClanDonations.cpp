@@ -10,6 +10,7 @@
 #include "clans/inbox/ClanInbox.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -94,7 +95,7 @@ void ClanDonationCommand::Execute() {
 }
 
 void ClanDonationCommand::OnComplete(const Json&) {
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanDonationRequest>().clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanDonationRequest>().clanInfo->cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_chips/success"});
     dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
@@ -188,7 +189,7 @@ void ClanDonationRequestCommand::Execute() {
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
-    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
     Release();
 }
@@ -211,7 +212,7 @@ void ClanDonationEndCommand::End() {
 
 void ClanDonationEndCommand::OnComplete(const Json&) {
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/recurring_donation_removed"});
-    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     Release();
 }
 

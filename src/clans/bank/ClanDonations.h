@@ -12,6 +12,7 @@ class CookieService;
 class IServer;
 class KavrinUser;
 class NewsService;
+class Questions;
 class StepperView;
 
 // What clans ask of the user, and he has neither given nor refused since the login.
@@ -75,6 +76,7 @@ class ClanDonationCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
+    Inject<Questions> questions{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
@@ -97,7 +99,7 @@ class ClanDonationRequestCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     Inject<CookieService> cookies{this};
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
@@ -132,7 +134,7 @@ class ClanDonationEndCommand : public BackendRequestCommand {
     void Execute() override;
     void End();
     void OnComplete(const Json& answer) override;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };

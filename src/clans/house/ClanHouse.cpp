@@ -64,14 +64,15 @@ void ClanHouseView::Refresh() {
     RequireChild(Object(), "Container_No_Clan").SetActive(!membership);
     if (!membership) return;
     const ClanData& data = membership->clanData;
-    const auto show = [this](const char* detail, const std::string& text) {
-        SetLabelText(RequireChild(Object(), detail), "Text_Value", text);
+    const auto show = [&](const char* detail, const std::string& text) { // who has just joined it knows little more than its name
+        SetLabelText(RequireChild(Object(), detail), "Text_Value", data.members > 0 ? text : "…");
     };
+    const auto& texts = GetWorld().System<Localisation>();
     SetLabelText(RequireChild(Object(), "Text_Clan_Tag"), ClanTag(*membership->clanInfo));
     SetLabelText(Object(), "Text_Clan_Name", ShortName(membership->clanInfo->name));
     show("Clan_Details_Members", fmt::format("{}/{}", data.members, data.memberSlots));
-    SetLabelTerm(RequireChild(Object(), "Clan_Details_Focus"), "Text_Value", ToTerm(data.focus));
-    show("Clan_Details_Chips", GetWorld().System<Localisation>().GetCulture().Number(data.chips));
+    show("Clan_Details_Focus", texts.Translate(ToTerm(data.focus)));
+    show("Clan_Details_Chips", texts.GetCulture().Number(data.chips));
     show("Clan_Details_Applications", std::to_string(MayInviteMembers(*membership) ? data.numApplications : 0));
     RequireChild(Object(), "Clan_Avatar").Require<ClanView>().Init(membership->clanInfo);
     ShowStatus(data);

@@ -7,6 +7,7 @@
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
@@ -258,7 +259,7 @@ void ClanInvitationAnswerCommand::Join() {
     const auto& invitation = Data<ClanInvitationAnswer>().clanMembership;
     const int cid = invitation->clanInfo->cid;
     server->Send(ServerCommandTypes::CLAN_INVITATION_RESPONSE, {Int(cid), true});
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // the invitation has told him little
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // the invitation has told him little
     const auto known = user->GetClan(cid);
     if (known) known->clanRole = invitation->clanRole;
     user->AddClan(known ? known : invitation);

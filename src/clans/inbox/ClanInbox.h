@@ -12,6 +12,7 @@ namespace pino {
 class IServer;
 class KavrinUser;
 class NewsService;
+class Questions;
 
 // What waits for the user: who wants to join his clan, and who invites him. On phones in sections, on desktops in two
 // lists side by side.
@@ -136,6 +137,7 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
     void OnError(int errorCode) override;
     void Join();
     Inject<NewsService> news{this};
+    Inject<Questions> questions{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
 };

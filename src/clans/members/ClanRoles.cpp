@@ -6,6 +6,7 @@
 #include "clans/ClanTexts.h"
 #include "connection/backend/BackendErrorType.h"
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -239,7 +240,7 @@ void ClanChangeRoleCommand::TellTheOthers() {
     default:
         server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role});
     }
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // to all: what it has paid, and who is what in it now
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // to all: what it has paid, and who is what in it now
 }
 
 void ClanChangeRoleCommand::OnError(int errorCode) {

@@ -9,6 +9,7 @@ namespace pino {
 class ClanUpdateService;
 class IServer;
 class KavrinUser;
+class Questions;
 struct WelcomeData;
 
 // Whom is a change of roles about?
@@ -80,6 +81,7 @@ class ClanChangeRoleCommand : public BackendRequestCommand {
     void TellTheOthers();
 
     ClanMemberRoleData change;
+    Inject<Questions> questions{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};

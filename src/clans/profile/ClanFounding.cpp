@@ -7,6 +7,7 @@
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -89,7 +90,7 @@ void ClanCreationCommand::Found() {
 void ClanCreationCommand::OnComplete(const Json& answer) {
     const int cid = ReadInt(answer, "cid");
     if (!cid) return OnError(-1); // nobody knows which clan it is
-    server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     ShowHouse();
@@ -121,7 +122,7 @@ void ClanRenameCommand::Rename() {
 }
 
 void ClanRenameCommand::OnComplete(const Json&) {
-    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/create/rename_success"}).SetHeadlineTerm("lang/clan/create/headline");
     Release();

@@ -11,6 +11,7 @@ namespace pino {
 class AppConfig;
 class IServer;
 class KavrinUser;
+class Questions;
 class ScreenModel;
 struct WelcomeData;
 
@@ -35,6 +36,7 @@ class ClanCreationCommand : public MembershipCommand {
     void ShowHouse();
     Inject<AppConfig> config{this};
     Inject<ScreenModel> screens{this};
+    Inject<Questions> questions{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
@@ -45,7 +47,7 @@ class ClanRenameCommand : public BackendRequestCommand {
     void Rename();
     void OnComplete(const Json& answer) override;
     int Costs() const;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -6,7 +6,7 @@
 #include "clans/ClanRequests.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
-#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/files/ImageUploadService.h"
@@ -137,7 +137,7 @@ void ClanProfilSaveCommand::SendDetails() {
 }
 
 void ClanProfilSaveCommand::OnComplete(const Json&) {
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanProfilData>().clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanProfilData>().clanInfo->cid)});
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }

@@ -8,8 +8,8 @@
 namespace pino {
 
 class AppConfig;
-class IServer;
 class ImageUploadService;
+class Questions;
 
 // ClanEvent::SAVE_PROFILE
 struct ClanProfilData {
@@ -53,7 +53,7 @@ class ClanProfilSaveCommand : public BackendRequestCommand {
     void Execute() override;
     void SendDetails();
     void OnComplete(const Json& answer) override;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
 };
 
 // A clan's picture: the middle of what was picked, cut out by the mask, with the overlay's colours on top.

@@ -5,7 +5,7 @@
 #include "base/Encoding.h"
 #include "clans/ClanRequests.h"
 #include "clans/ClanTexts.h"
-#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/text/Times.h"
@@ -121,7 +121,7 @@ void ClanSettingsChangedCommand::OnComplete(const Json&) {
     clan.roleInviteMembers = data.roleInviteMembers;
     clan.roleInviteGuests = data.roleInviteGuests;
     clan.rolePromoteOfficers = data.roleInviteOfficers;
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(data.membership->clanInfo->cid)});
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }
@@ -146,7 +146,7 @@ void ClanChangeStatusPopupCommand::Execute() {
 void ClanChangeStatusCommand::Execute() { Send(ClanChangeStatusParameters{.status = EncodeBase64(Data<std::string>())}); }
 
 void ClanChangeStatusCommand::OnComplete(const Json&) {
-    if (const auto own = user->MyClan()) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
+    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     Release();
 }

@@ -8,8 +8,8 @@
 
 namespace pino {
 
-class IServer;
 class KavrinUser;
+class Questions;
 
 // ClanEvent::SETTINGS_CHANGED: who may do what from now on.
 struct ClanSettingsData {
@@ -47,7 +47,7 @@ class ClanSettingsPopupCommand : public Command {
 class ClanSettingsChangedCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
 };
 
 // What the clan wants to say today: TemplateId::POPUP_CHANGE_CLAN_STATUS.
@@ -65,7 +65,7 @@ class ClanChangeStatusPopupCommand : public Command {
 class ClanChangeStatusCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
-    Inject<IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
 };
 

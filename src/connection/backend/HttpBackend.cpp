@@ -20,9 +20,13 @@
 
 namespace pino {
 
-// One cover, and how many wait behind it.
+// Covers the screen until the answer is there, or the player gives it up.
 struct HttpBackend::Wait : AnswerProgress {
-    int requests = 0;
+    std::weak_ptr<HttpTransfer> transfer;
+    void GiveUp() {
+        isDone = true;
+        if (const auto underWay = transfer.lock()) underWay->Abort();
+    }
 };
 
 // What the answer says of itself: no code is success, -1 no answer of the backend.
@@ -110,73 +114,57 @@ HttpRequest HttpBackend::Post(const std::string& json) const {
 }
 
 void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks) {
-    auto& receivers = changes[json];
-    if (!receivers.empty()) callbacks.errors = BackendErrors::QUIET; // one popup is enough
+    auto& [wait, receivers] = changes[json];
+    if (wait) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
-    receivers.back().wait = Cover();
-    if (receivers.size() > 1) return;
-    StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
+    if (wait) return Cover(wait);
+    wait = StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
-        if (!answered) return; // he has given it up
-        for (const Callbacks& each : answered.mapped()) {
+        for (const Callbacks& each : answered.mapped().receivers)
             // Who registers, waits no longer and plays as a guest stays that one.
             if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
-            Uncover(*each.wait);
-        }
     });
+    if (receivers.front().kind == BackendAction::OPENING) wait->onStopped.AddListener(this, [=, this] { GiveUpOpening(json); });
 }
 
-// One for all that is under way: what follows from an answer leaves no gap to press through.
-std::shared_ptr<HttpBackend::Wait> HttpBackend::Cover() {
-    if (!wait || wait->isDone) {
-        wait = std::make_shared<Wait>();
-        wait->onStopped.AddListener(this, &HttpBackend::GiveUpOpenings);
-    }
-    ++wait->requests;
+void HttpBackend::Cover(const std::shared_ptr<Wait>& wait) {
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, wait);
-    return wait;
 }
 
-void HttpBackend::Uncover(Wait& answered) {
-    if (--answered.requests == 0) answered.isDone = true;
-}
-
-// Whoever has closed the cover does something else by now: nothing opens over that, nor does what goes on cover it again.
-void HttpBackend::GiveUpOpenings() {
-    wait->isDone = true;
-    std::vector<Callbacks> unwanted;
-    std::erase_if(changes, [&](const auto& change) {
-        const auto& receivers = change.second;
-        if (receivers.front().kind != BackendAction::OPENING) return false;
-        unwanted.insert(unwanted.end(), receivers.begin(), receivers.end());
-        return true;
-    });
-    for (Callbacks& each : unwanted) {
+// Whoever has closed the cover does something else by now: nothing opens over that.
+void HttpBackend::GiveUpOpening(const std::string& json) {
+    const auto unwanted = changes.extract(json);
+    if (!unwanted) return;
+    unwanted.mapped().wait->GiveUp();
+    for (Callbacks& each : unwanted.mapped().receivers) {
         each.errors = BackendErrors::QUIET;
         Fail(each, -1, {});
     }
 }
 
 // What has become of it does not come over the cards of whoever has sat down at a table since.
-void HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+std::shared_ptr<HttpBackend::Wait> HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
     request.needsFreshConnection = true;
-    std::erase_if(changesUnderWay, [](const auto& transfer) { return transfer->IsDone(); });
     const bool isFromLobby = news && news->IsAskedInLobby();
-    changesUnderWay.push_back(Start(std::move(request), longest, [=, this, asked = visit](const HttpResponse& response) {
-        if (asked != visit) return;
+    const auto wait = std::make_shared<Wait>();
+    wait->transfer = Start(std::move(request), longest, [=, this](const HttpResponse& response) {
+        if (wait->isDone) return;
         if (isFromLobby && !news->IsInLobby()) news->Delay([&] { onDone(response); });
         else onDone(response);
-    }));
+        wait->isDone = true; // what follows from the answer covers, too: there is no gap to press through
+    });
+    std::erase_if(waits, [](const auto& each) { return each->isDone; });
+    waits.push_back(wait);
+    Cover(wait);
+    return wait;
 }
 
 // Whoever is back at the login waits for none of them, and hears of none. Their answers must not change the account of the
 // next player.
 void HttpBackend::GiveUpChanges() {
-    ++visit;
     changes.clear();
-    if (wait) wait->isDone = true;
-    for (const auto& transfer : std::exchange(changesUnderWay, {})) transfer->Abort();
+    for (const auto& wait : std::exchange(waits, {})) wait->GiveUp();
 }
 
 std::shared_ptr<HttpTransfer> HttpBackend::Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
@@ -259,11 +247,10 @@ void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, Backe
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
     const Callbacks callbacks{std::move(onComplete), std::move(onError)};
-    StartChange(std::move(request), longest, [=, this, asked = Cover()](const HttpResponse& response) {
+    StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
         Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);
-        Uncover(*asked);
     });
 }
 

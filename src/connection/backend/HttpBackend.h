@@ -40,17 +40,19 @@ private:
         std::optional<BackendFailure> onError;
         BackendErrors errors = BackendErrors::SHOWN;
         BackendAction::Kind kind = BackendAction::CHANGE;
-        std::shared_ptr<Wait> wait = {};
+    };
+    struct Asked {
+        std::shared_ptr<Wait> wait;
+        std::vector<Callbacks> receivers; // whoever asks for the same again, too
     };
     void Change(const std::string& json, BackendErrorType doneBefore, Callbacks callbacks);
-    std::shared_ptr<Wait> Cover();
-    static void Uncover(Wait& answered);
-    void GiveUpOpenings();
+    void Cover(const std::shared_ptr<Wait>& wait);
+    void GiveUpOpening(const std::string& json);
     void GiveUpChanges();
     bool IsLoggedIn() const;
     HttpRequest Post(const std::string& json) const;
     std::shared_ptr<HttpTransfer> Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
-    void StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
+    std::shared_ptr<Wait> StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
     static Verdict Judge(const HttpResponse& response);
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);
@@ -66,12 +68,9 @@ private:
     Inject<NewsService> news{this};
     Inject<World> world{this};
 
-    // What was asked for and has no answer yet, and who hears it: whoever asks for the same again, too.
-    std::map<std::string, std::vector<Callbacks>> changes;
-    std::vector<std::shared_ptr<HttpTransfer>> changesUnderWay;
-    int visit = 0; // counts the ways back to the login
+    std::map<std::string, Asked> changes; // what has no answer yet
+    std::vector<std::shared_ptr<Wait>> waits; // for these, and for uploads
     std::set<std::string> unanswered; // changes of which nobody knows whether they were made
-    std::shared_ptr<Wait> wait; // of all that covers the screen
 };
 
 } // namespace pino

@@ -31,12 +31,7 @@ void BadConnectionPopupMediator::Remove() {
 void NoConnectionPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    OnClick(*this, "Button_Reconnect", &NoConnectionPopupView::OnReconnect);
-}
-
-void NoConnectionPopupView::OnReconnect() {
-    onReconnectClicked.Dispatch();
-    Object().Destroy();
+    OnClick(*this, "Button_Reconnect", onReconnectClicked);
 }
 
 void NoConnectionPopupMediator::OnInstantiate() {
@@ -47,7 +42,7 @@ void NoConnectionPopupMediator::OnInstantiate() {
 void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {
     view->onReconnectClicked.UpdateListener(toAdd, this, &NoConnectionPopupMediator::OnReconnect);
     for (const EnumValue event : std::initializer_list<EnumValue>{
-             ServerEvent::GOOD_PING, LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE})
+             ServerEvent::GOOD_PING, LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, ProfileEvent::LOGOUT})
         dispatcher->UpdateListener(toAdd, event, this, &NoConnectionPopupMediator::Remove);
 }
 

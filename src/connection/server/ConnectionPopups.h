@@ -24,7 +24,6 @@ public:
     Signal<> onReconnectClicked;
 
     void OnInstantiate() override;
-    void OnReconnect();
 };
 
 class NoConnectionPopupMediator : public PopupMediator<NoConnectionPopupView> {
@@ -33,7 +32,7 @@ public:
     void OnRegister() override { transition->SetErrorMode(true); }
     void OnRemove() override { transition->SetErrorMode(false); }
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->OnReconnect(); }
+    void Close() override { OnReconnect(); }
 
 private:
     void OnReconnect();

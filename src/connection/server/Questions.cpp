@@ -1,6 +1,9 @@
 #include "connection/server/Questions.h"
 
 #include "connection/server/IServer.h"
+#include "core/popups/IProgress.h"
+#include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
 #include "events/ServerEvent.h"
 #include "runtime/World.h"
 
@@ -22,6 +25,19 @@ void Questions::Ask(ServerCommandTypes command, TypedArray arguments, Answer onA
     waiting[command].push_back(question);
     server->Send(command, std::move(arguments));
     world->Routines().Start(LimitWaiting(this, command, question));
+}
+
+void Questions::AwaitNews(ServerCommandTypes command, TypedArray arguments) {
+    const auto answer = std::make_shared<AnswerProgress>();
+    const auto end = [answer] { answer->isDone = true; };
+    Ask(command, std::move(arguments), {this, end}, {this, end});
+    world->Routines().Start(Cover(this, answer));
+}
+
+// The request that has made the change uncovers the screen in this frame: this one follows it.
+Routine Questions::Cover(Ref<Questions> questions, std::shared_ptr<IProgress> answer) {
+    co_await EndOfFrame();
+    if (questions && !IsGameRoom(questions->rooms->currentRoom)) questions->dispatcher->Dispatch(AppEvent::LOAD_GENERIC, answer);
 }
 
 void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {

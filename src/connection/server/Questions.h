@@ -11,8 +11,10 @@
 
 namespace pino {
 
+class IProgress;
 class IServer;
 class World;
+struct RoomModel;
 
 // For questions whose answers do not say what was asked: the game server answers those of one kind in their order. Each
 // answer goes to whoever asked for it:
@@ -30,6 +32,9 @@ public:
     void Ask(ServerCommandTypes command, TypedArray arguments, Answer onAnswer) {
         Ask(command, std::move(arguments), std::move(onAnswer), {this, [] {}});
     }
+    // How something stands that the player has just changed: in the lobby he waits for it, and does not go on from what was
+    // before.
+    void AwaitNews(ServerCommandTypes command, TypedArray arguments);
     void OnInjected() override;
 
 private:
@@ -40,8 +45,10 @@ private:
     void Hear(ServerCommandTypes command, const TypedArray& answer);
     static Routine LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open);
     void GiveUpAll();
+    static Routine Cover(Ref<Questions> questions, std::shared_ptr<IProgress> answer);
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<RoomModel> rooms{this};
     Inject<IServer> server{this};
     Inject<World> world{this};
     std::set<ServerCommandTypes> heard;

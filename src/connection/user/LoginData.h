@@ -17,7 +17,11 @@ struct LoginData {
     // Of a mail login that has not succeeded: the player need not enter it again, until he plays.
     std::string triedMail;
     bool triedAutoLogin = false; // of any login: an error does not take back what the player chose
-    std::string chosenLanguage; // by the player since the last login: the next one tells the service
+    // What the service has not heard yet: his next login tells it.
+    struct ChosenLanguage {
+        std::string code, uid; // without uid it was chosen at the login, by whoever comes next
+        bool IsOf(const std::string& player) const { return !code.empty() && (uid.empty() || uid == player); }
+    } chosenLanguage;
     bool firstGameLogin = false, firstAccountLogin = false;
     bool verified = false; // the mail address
     int mailStatus = 0;    // of the mail address, as the page around the client tells it

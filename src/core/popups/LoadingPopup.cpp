@@ -30,18 +30,14 @@ void LoadingPopupView::OnInstantiate() {
     SetStretchedPopupParent(Object(), PopupContainer::APP); // over each form; what comes later lies over it
 }
 
-void LoadingPopupView::Follow(std::shared_ptr<IProgress> newProgress) {
-    progress = std::move(newProgress);
-    progress->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
-    RequireChild(Object(), "Container_Headline").SetActive(progress->Type() != ProgressType::INVISIBLE);
+void LoadingPopupView::Cover(std::shared_ptr<IProgress> wait) {
+    if (std::ranges::count(waits, wait)) return;
+    wait->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
+    waits.push_back(std::move(wait));
 }
 
-void LoadingPopupView::GoOnWith(std::shared_ptr<IProgress> next) {
-    if (progress->Progress() >= 1) Follow(std::move(next));
-}
-
-void LoadingPopupView::Init(std::shared_ptr<IProgress> newProgress) {
-    Follow(std::move(newProgress));
+void LoadingPopupView::Init(std::shared_ptr<IProgress> wait) {
+    Cover(std::move(wait));
     Object().AddComponent<Group>().SetAlpha(0);
     Tweens(Object()).Fade(1, 0.15).After(unnoticed);
     StartRoutine(Watch());
@@ -51,7 +47,9 @@ Routine LoadingPopupView::Watch() {
     const Clock& clock = GetWorld().GetClock();
     const double start = clock.FrameTime();
     float fakePercent = 0;
-    do {
+    while (!waits.empty()) {
+        const std::shared_ptr<IProgress> progress = waits.front();
+        RequireChild(Object(), "Container_Headline").SetActive(progress->Type() != ProgressType::INVISIBLE);
         while (progress->Progress() < 1) {
             if (clock.FrameTime() - start > longestWait) AllowRemoval();
             switch (progress->Type()) {
@@ -78,7 +76,8 @@ Routine LoadingPopupView::Watch() {
             ShowPercent(99);
             co_await Seconds(0.1);
         }
-    } while (progress->Progress() < 1); // what followed
+        std::erase_if(waits, [](const auto& wait) { return wait->Progress() >= 1; });
+    }
     Object().Destroy();
 }
 
@@ -91,7 +90,9 @@ void LoadingPopupView::AllowRemoval() {
     closeButton->SetActive(true);
 }
 
-void LoadingPopupView::OnClose() { progress->Stop(); }
+void LoadingPopupView::OnClose() {
+    for (const auto& wait : std::vector(waits)) wait->Stop();
+}
 
 void LoadingPopupView::OnCancelled() { Object().Destroy(); }
 
@@ -109,6 +110,7 @@ void LoadingPopupCommand::Execute() {
 
 Routine LoadingPopupCommand::CoverLobby() {
     co_await Until([this] { return !IsOnWayIn(*world); });
+    if (rooms && rooms->currentRoom == RoomType::NONE) co_return; // he has turned back
     if (Data<std::shared_ptr<IProgress>>()->Progress() < 1) Cover();
 }
 
@@ -116,7 +118,7 @@ void LoadingPopupCommand::Cover() {
     // Nothing covers the cards while the time runs: there only what was pressed waits.
     if (rooms && IsGameRoom(rooms->currentRoom)) return LetPressedWait(*world, Data<std::shared_ptr<IProgress>>());
     const auto& progress = Data<std::shared_ptr<IProgress>>();
-    if (const SceneObject* open = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) open->Require<LoadingPopupView>().GoOnWith(progress);
+    if (const SceneObject* open = world->Find(InfoOf(TemplateId::POPUP_LOADING).name)) open->Require<LoadingPopupView>().Cover(progress);
     else Library::Make<LoadingPopupView>(TemplateId::POPUP_LOADING, *world).Init(progress);
 }
 

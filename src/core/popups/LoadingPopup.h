@@ -8,25 +8,24 @@
 
 namespace pino {
 
-// Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time.
+// Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time, for all that he waits for: it
+// shows how far the first is, and closing it gives up each.
 class LoadingPopupView : public BaseView, public IKeyHandler {
 public:
-    void Init(std::shared_ptr<IProgress> newProgress);
-    // What he waited for is done, but leads to more: no gap to press through.
-    void GoOnWith(std::shared_ptr<IProgress> next);
+    void Init(std::shared_ptr<IProgress> wait);
+    void Cover(std::shared_ptr<IProgress> wait);
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
 
 private:
-    void Follow(std::shared_ptr<IProgress> newProgress);
     Routine Watch();
     void ShowPercent(float percent);
     void AllowRemoval();
     void OnClose();
     void OnCancelled();
 
-    std::shared_ptr<IProgress> progress;
+    std::vector<std::shared_ptr<IProgress>> waits;
     SceneObject* closeButton = nullptr;
     bool allowsRemoval = false;
 };

@@ -187,10 +187,7 @@ void MessagePopupView::OnImageLoaded() {
 
 void MessagePopupView::OnImageFailed() {
     if (!std::exchange(isWaitingForImage, false)) return;
-    if (RequireChild(Object(), "Text_Message").Require<Text>().GetText().empty()) { // it had nothing else to say
-        Object().Destroy();
-        return onUnseen.Dispatch();
-    }
+    if (RequireChild(Object(), "Text_Message").Require<Text>().GetText().empty()) return Object().Destroy(); // it had nothing else to say
     image->SetActive(false);
     ShowMessage(true);
 }

@@ -30,7 +30,6 @@ public:
     Signal<> onConfirm, onDismiss;
     Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
     Signal<> onTold; // by Tell
-    Signal<> onUnseen; // instead of an answer: it was nothing but a picture, which could not be had
 
     int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 150 for the service's own words, 200 for the lost connection
     bool isClosable = true; // by the back key or a tap beside it

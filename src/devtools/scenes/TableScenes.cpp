@@ -439,6 +439,7 @@ void ShowGame(Stage& stage, int place) {
     for (const auto& [name, uid] : users)
         players.push_back(PlayerInfo::Guest(name, "sa", uid));
     GameModel& table = Sit(stage, players, std::size_t(place - 1));
+    SetTeams(table, {0, 1, 2, 3}); // partners would share a place
     constexpr int points[] = {500, 100, 0, -300}, chips[] = {50, 10, 0, -30};
     GameResult result{.place = place};
     for (const CardPlayerPtr& player : table.serverPlayers) {

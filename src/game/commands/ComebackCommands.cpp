@@ -16,6 +16,7 @@
 #include "game/round/TeamScore.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/World.h"
 #include "wiring/BaseContext.h"
 
@@ -26,7 +27,7 @@ void SynchronizeCommand::Execute() {
     handBefore = FacesOf(table->hands[0].GetCards());
     chosenBefore = FacesOf(table->invisible.GetCards());
     handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
-    gameBefore = anouncing->proposed;
+    gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const std::size_t position = table->Setup(Message());
     votes->hasVoted = hasVoted;
@@ -149,6 +150,7 @@ void SynchronizeCommand::TakeUpBidding(std::size_t position) {
     table->dabb.CreateFaceDown(table->dabbSize, true);
     bidding->Synchronize(Message().Get<Byte>(position), Message().Get<Byte>(position + 1),
                          Message().Get<Short>(position + 2), Message().Get<ByteArray>(position + 3));
+    if (HasSameHand()) bidding->proposed = bidBefore;
     if (bidding->Value() == 0) table->SetActivePlayer(bidding->CurrentPlayer()); // else the bid has done so
 }
 
@@ -196,6 +198,7 @@ void SynchronizeCommand::TakeUpMelding(std::size_t position) {
     AddMeldPoints(position + 4);
     const auto& seen = Message().Get<ByteArray>(position + 5);
     melding->Synchronize(ReadSeat(position + 2), declarer, {seen.begin(), seen.end()});
+    if (HasSameHand()) melding->proposed = meldsBefore;
 }
 
 void SynchronizeCommand::TakeUpPlaying(std::size_t position) {
@@ -263,16 +266,23 @@ void ReconnectingGameCommand::Execute() {
     if (isWanted && !rooms->isJoining) AwaitRoom(false);
 }
 
+static SceneObject* FindWayBack(const World& world) {
+    SceneObject* question = world.Find(PlayerTimeExpiredCommand::question);
+    return question ? question : world.Find("POPUP_RECONNECTING");
+}
+
+void SeatLostCommand::Execute() {
+    if (ServerErrorType(Data<TypedArray>().Get<Short>(0)) != ServerErrorType::GAME_ENDED) return;
+    if (SceneObject* popup = FindWayBack(Context().GetWorld())) popup->Destroy();
+}
+
 void AwaitComebackCommand::Execute() {
     Retain(Until::CONNECTION);
     RetainFor(Wait());
 }
 
 Routine AwaitComebackCommand::Wait() {
-    co_await Seconds(0, [this] {
-        const World& world = Context().GetWorld();
-        return !rooms->isJoining && !world.Find(PlayerTimeExpiredCommand::question) && !world.Find("POPUP_RECONNECTING");
-    });
+    co_await Seconds(0, [this] { return !rooms->isJoining && !FindWayBack(Context().GetWorld()); });
     if (IsAwayFromLobby(rooms->currentRoom)) Fail();
 }
 

@@ -43,6 +43,8 @@ private:
 
     std::vector<CardFace> handBefore, chosenBefore; // before the cut
     PinoGameType gameBefore{};
+    int bidBefore = 0;
+    std::optional<std::vector<MeldingType>> meldsBefore;
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
@@ -54,6 +56,12 @@ class ReconnectingGameCommand : public RoomRequestCommand {
 
 public:
     static constexpr int patience = 10;
+    void Execute() override;
+};
+
+// His game has ended without him: nobody asks any more whether he goes back, nor counts down to it.
+class SeatLostCommand : public Command {
+public:
     void Execute() override;
 };
 

@@ -21,7 +21,7 @@ void CheckShowMeldingCommand::Execute() {
     if (!IsMe(melding->ActivePlayer()) || !melding->SeenMeld().empty()) return;
     melding->FindMatches();
     dispatcher->Dispatch(ShowEvent::CHOOSE_MELDS);
-    melding->SelectBest();
+    melding->Propose();
 }
 
 void SelectMeldingCommand::Execute() {

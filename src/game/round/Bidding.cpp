@@ -9,7 +9,7 @@ namespace pino {
 
 void Bidding::Init(const CardPlayerPtr& forehand) {
     order = rules::Bidding(gameModel->Form(), forehand->seat);
-    value = 0;
+    value = proposed = 0;
     winner = nullptr;
     currentPlayer = forehand;
 }

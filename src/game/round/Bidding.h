@@ -30,6 +30,7 @@ public:
     // The declarer calls a card: the bid is at least 400.
     void CalledCard();
 
+    int proposed = 0; // what the player has chosen last in this round, to bid it or more
     int Value() const { return value; }                    // 0 before the first bid
     const CardPlayerPtr& Winner() const { return winner; } // the declarer; none while the bidding runs
     const CardPlayerPtr& CurrentPlayer() const { return currentPlayer; }

@@ -44,6 +44,7 @@ rules::MeldRules Melding::Rules() const {
 
 void Melding::Init() {
     selected.clear();
+    proposed.reset();
     counted.clear();
     matches.clear();
     bestPoints = 0;
@@ -78,6 +79,7 @@ void Melding::Update() {
 }
 
 void Melding::Tell() {
+    proposed = selected;
     dispatcher->Dispatch(PinoEvent::MELDINGS_CHANGED, selected);
 }
 
@@ -112,6 +114,15 @@ void Melding::SelectBest() {
         selected.push_back(meld.type);
     Update();
     bestPoints = CurrentPoints();
+    Tell();
+}
+
+void Melding::Propose() {
+    const auto before = proposed;
+    SelectBest();
+    if (!before) return;
+    selected = *before;
+    Update();
     Tell();
 }
 

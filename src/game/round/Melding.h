@@ -25,6 +25,8 @@ public:
     void SelectMeld(MeldingType type);
     void UnselectMeld(MeldingType type);
     void SelectBest();
+    void Propose(); // what he has chosen last in this round, or else the best
+    std::optional<std::vector<MeldingType>> proposed;
     // What can be added to the choice, the more valuable of a family first.
     const std::vector<MeldingMatch>& FindMatches();
     const std::vector<MeldingType>& Selected() const { return selected; }

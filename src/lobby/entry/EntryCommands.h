@@ -7,6 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
+#include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -38,6 +39,19 @@ class CreateLobbyScreensCommand : public Command {
     Inject<AppConfig> config{this};
     Inject<ScreenModel> screens{this};
     Inject<World> world{this};
+};
+
+// What greets the player comes one after the other, and not over what he has opened meanwhile.
+class AwaitFreeLobbyCommand : public Command {
+    void Execute() override {
+        Retain(Until::CONNECTION);
+        RetainFor(Wait());
+    }
+    Routine Wait() {
+        co_await Seconds(0, [this] { return Context().IsDestroyed() || !popups->Top(); });
+        if (Context().IsDestroyed()) Fail(); // at a table: the rest waits for the next visit
+    }
+    Inject<PopupModel> popups{this};
 };
 
 // --- What has happened since the last visit

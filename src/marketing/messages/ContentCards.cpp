@@ -4,9 +4,11 @@
 
 #include "connection/backend/TrackingRequests.h"
 #include "connection/user/KavrinUser.h"
+#include "core/assets/ImageService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
 #include "events/LobbyEvent.h"
 #include "wiring/BaseContext.h"
 
@@ -31,7 +33,7 @@ void CreateContentCardPopupCommand::OnComplete(const Json& answer) {
     if (Context().IsDestroyed()) return Fail(); // he is at a table or has logged out: the next visit asks again
     if (const Json& list = Member(answer, "dataList"); list.is_array() && !model->isInitialized) {
         for (const Json& each : list)
-            if (each.is_object()) model->cards.push_back(ContentCard::Read(each, world->GetClock().RealTime()));
+            if (!ReadText(each, "imageUrl").empty()) model->cards.push_back(ContentCard::Read(each, world->GetClock().RealTime()));
         std::ranges::stable_sort(model->cards, {}, &ContentCard::priority);
         model->isInitialized = true;
         ShowNext();
@@ -40,30 +42,37 @@ void CreateContentCardPopupCommand::OnComplete(const Json& answer) {
 }
 
 void CreateContentCardPopupCommand::ShowNext() {
-    while (!model->cards.empty()) {
-        const ContentCard card = std::move(model->cards.front());
-        model->cards.pop_front();
-        if (card.end > world->GetClock().RealTime()) return Show(card);
-        dispatcher->Dispatch(LobbyEvent::CONTENT_CARD_CONSUMED, ConsumedCard{card.id, ConsumedCard::CLOSED});
-    }
+    auto& cards = model->cards;
+    for (; !cards.empty() && cards.front().end <= world->GetClock().RealTime(); cards.pop_front())
+        dispatcher->Dispatch(LobbyEvent::CONTENT_CARD_CONSUMED, ConsumedCard{cards.front().id, ConsumedCard::CLOSED});
+    if (cards.empty()) return;
+    card = cards.front();
+    images->Load(card.imageUrl, {this, &CreateContentCardPopupCommand::OnPicture});
 }
 
-void CreateContentCardPopupCommand::Show(const ContentCard& card) {
-    if (card.imageUrl.empty()) return ShowNext();
-    shown = card.id;
+void CreateContentCardPopupCommand::OnPicture(const SpritePtr& picture) {
+    if (picture) return void(StartRoutine(Show()));
+    if (TakeCard()) ShowNext(); // this one may do better after the next login
+}
+
+bool CreateContentCardPopupCommand::TakeCard() { return std::erase_if(model->cards, [&](const ContentCard& each) { return each.id == card.id; }) > 0; }
+
+// Not over what he reads by now. If that leads him to a table, the card waits for his next visit.
+Routine CreateContentCardPopupCommand::Show() {
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || !popups->Top(); });
+    if (Context().IsDestroyed() || !TakeCard()) co_return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetImage(card.imageUrl);
     popup.SetAction(PopupAction(card.action));
     popup.onConfirm.AddOnce(this, &CreateContentCardPopupCommand::OnTapped);
     popup.onDismiss.AddOnce(this, &CreateContentCardPopupCommand::OnClosed);
-    popup.onUnseen.AddOnce(this, &CreateContentCardPopupCommand::ShowNext); // this one may do better after the next login
     if (card.hasTimer)
         popup.SetTimer(card.end - world->GetClock().RealTime(),
                        world->System<Localisation>().Translate("lang/message/content_cards/action_concluded"));
 }
 
 void CreateContentCardPopupCommand::Consume(ConsumedCard::Event event) {
-    dispatcher->Dispatch(LobbyEvent::CONTENT_CARD_CONSUMED, ConsumedCard{shown, event});
+    dispatcher->Dispatch(LobbyEvent::CONTENT_CARD_CONSUMED, ConsumedCard{card.id, event});
 }
 
 void ConsumeContentCardCommand::Execute() {

@@ -2,12 +2,14 @@
 #include <deque>
 
 #include "connection/backend/BackendRequestCommand.h"
+#include "runtime/draw/SpritePtr.h"
 
 namespace pino {
 
 class AppConfig;
+class ImageService;
 class KavrinUser;
-class MessagePopupView;
+class PopupModel;
 class World;
 
 // A picture from the operators, for some time.
@@ -41,17 +43,21 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
-    void ShowNext();
-    void Show(const ContentCard& card);
+    void ShowNext(); // once its picture is there
+    void OnPicture(const SpritePtr& picture);
+    bool TakeCard();
+    Routine Show();
     void OnTapped() { Consume(ConsumedCard::TAPPED); }
     void OnClosed() { Consume(ConsumedCard::CLOSED); }
     void Consume(ConsumedCard::Event event);
 
     Inject<AppConfig> config{this};
     Inject<ContentCardModel> model{this};
+    Inject<ImageService> images{this};
     Inject<KavrinUser> user{this};
+    Inject<PopupModel> popups{this};
     Inject<World> world{this};
-    std::string shown; // the card's id
+    ContentCard card; // the next one
 };
 
 class ConsumeContentCardCommand : public Command {

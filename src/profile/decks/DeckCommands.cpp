@@ -3,6 +3,7 @@
 #include "connection/preferences/CookieService.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessageCommands.h"
+#include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "game/cards/CardAtlas.h"
@@ -28,7 +29,7 @@ Language LanguageOf(std::string_view code) {
 
 void LoadDeckCommand::Execute() {
     const bool isInLobby = TriggeringEvent().Key() == AppEvent::ENTERED_LOBBY;
-    const bool isMissing = inUse->isFailureTold && inUse->atlas == Atlases::NONE;
+    const bool isMissing = std::exchange(inUse->isMissing, false);
     if (isInLobby && !isMissing) return;
     const Language language = LanguageOf(localisation->Language());
     const CardDeck deck = Choose(language);
@@ -66,10 +67,12 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     auto& cards = world->System<CardAtlas>();
     if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
     inUse->atlas = Atlases::NONE;
+    inUse->isMissing = true;
     cards.UseBuiltInDeck(settings->Deck());
+    if (FindData<CardDeck>()) inUse->isFailureTold = false; // of the last choice
+    if (!news->IsInLobby()) return; // nothing comes over his cards: the lobby asks again
     // Once is enough: OK tries again and logs in again, and after that one can play with the cards that are there.
-    const bool isTold = std::exchange(inUse->isFailureTold, true), isChosen = FindData<CardDeck>();
-    if (isChosen || !isTold) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
+    if (!std::exchange(inUse->isFailureTold, true)) dispatcher->Dispatch(AppEvent::GENERIC_ERROR, AppErrorType::DECK_LOADING_FAILED);
 }
 
 void ShowFirstDeckCommand::Execute() {

@@ -11,12 +11,14 @@ class AnswerProgress;
 class CookieService;
 class Inventory;
 class Localisation;
+class NewsService;
 class Settings;
 class World;
 
 // The set of pictures that was asked for last: one for all contexts. NONE: the program's own deck is shown.
 struct DeckInUse {
     Atlases atlas = Atlases::NONE;
+    bool isMissing = false; // it did not come
     bool isFailureTold = false;
 };
 
@@ -36,6 +38,7 @@ private:
     Inject<DeckInUse> inUse{this};
     Inject<Inventory> inventory{this};
     Inject<Localisation> localisation{this};
+    Inject<NewsService> news{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};
     Atlases atlas{};

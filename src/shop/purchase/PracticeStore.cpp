@@ -15,16 +15,20 @@ void PracticeStore::Prepare(std::vector<Offer> offers, Callback<const Prices&> o
     onReady(prices);
 }
 
+// One subscription is enough: another takes its place. Here is also the place to end it.
 void PracticeStore::Purchase(const Order& order, Callback<Result> onDone) {
-    if (order.isSubscription && user->Subscription().hasSubscription) return OfferToEnd(onDone);
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE,
-                                   "lang/practice_store/headline", order.isSubscription ? "lang/practice_store/subscription" : "lang/practice_store/question",
+    const bool isSubscribed = order.isSubscription && user->Subscription().hasSubscription;
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE, "lang/practice_store/headline",
+                                   isSubscribed           ? "lang/practice_store/subscribed"
+                                   : order.isSubscription ? "lang/practice_store/subscription"
+                                                          : "lang/practice_store/question",
                                    {order.name, order.price});
     popup.SetButtonTerm("lang/practice_store/pay");
-    popup.SetNoButtonTerm("lang/generic/cancel");
-    popup.isClosable = false;
+    popup.SetNoButtonTerm(isSubscribed ? "lang/practice_store/end" : "lang/generic/cancel");
+    popup.SetCloseButtonActive(isSubscribed);
     popup.onConfirm.AddOnce(this, [=, this] { Pay(order, onDone); });
-    popup.onDismiss.AddOnce(this, [=] { onDone(Result::CANCELLED); });
+    popup.onDismiss.AddOnce(this, [=, this] { isSubscribed ? EndSubscription(onDone) : onDone(Result::CANCELLED); });
+    popup.onClose.AddOnce(this, [=] { onDone(Result::CANCELLED); });
 }
 
 void PracticeStore::Pay(const Order& order, const Callback<Result>& onDone) {
@@ -32,22 +36,13 @@ void PracticeStore::Pay(const Order& order, const Callback<Result>& onDone) {
                    {this, [=](const Json&) { onDone(Result::PAID); }}, {this, [=] { onDone(Result::FAILED); }});
 }
 
-// One is enough. Here is the place to end it.
-void PracticeStore::OfferToEnd(const Callback<Result>& onDone) {
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::PURCHASE, "lang/practice_store/headline",
-                                   "lang/practice_store/subscribed");
-    popup.SetButtonTerm("lang/practice_store/end");
-    popup.SetNoButtonTerm("lang/practice_store/keep");
-    popup.isClosable = false;
-    popup.onConfirm.AddOnce(this, [=, this] {
-        const auto onEnded = [=, this] {
-            server->Send(ServerCommandTypes::RELOAD_MY_USER);
-            ShowNotice(*world, "lang/practice_store/ended").SetHeadlineTerm("lang/practice_store/headline");
-            onDone(Result::CANCELLED);
-        };
-        payments->Send(EndSubscriptionParameters{}, {this, onEnded}, {this, [=] { onDone(Result::CANCELLED); }});
-    });
-    popup.onDismiss.AddOnce(this, [=] { onDone(Result::CANCELLED); });
+void PracticeStore::EndSubscription(const Callback<Result>& onDone) {
+    const auto onEnded = [=, this] {
+        server->Send(ServerCommandTypes::RELOAD_MY_USER);
+        ShowNotice(*world, "lang/practice_store/ended").SetHeadlineTerm("lang/practice_store/headline");
+        onDone(Result::CANCELLED);
+    };
+    payments->Send(EndSubscriptionParameters{}, {this, onEnded}, {this, [=] { onDone(Result::CANCELLED); }});
 }
 
 } // namespace pino

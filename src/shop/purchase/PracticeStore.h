@@ -17,7 +17,7 @@ public:
 
 private:
     void Pay(const Order& order, const Callback<Result>& onDone);
-    void OfferToEnd(const Callback<Result>& onDone);
+    void EndSubscription(const Callback<Result>& onDone);
 
     Inject<IServer> server{this};
     Inject<Payments> payments{this};

@@ -115,7 +115,12 @@ void PaymentCommand::Succeed() {
 void PaymentCommand::Pay(const BackendRequest& what, const Callback<>& onPaid) {
     Begin();
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, request);
-    payments->Send(what, {this, [onPaid](const Json&) { onPaid(); }}, {this, [this] { request->Complete(); }});
+    payments->Send(what, {this, [onPaid](const Json&) { onPaid(); }}, {this, &PaymentCommand::GiveUp});
+}
+
+void PaymentCommand::GiveUp() {
+    request->Complete();
+    dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
 }
 
 void ChipsPaymentCommand::Execute() {
@@ -152,8 +157,11 @@ void NativePurchaseCommand::Execute() {
 }
 
 void NativePurchaseCommand::OnAnswer(int result) {
-    if (IStore::Result(result) == IStore::Result::PAID) Succeed();
-    else request->Complete();
+    switch (IStore::Result(result)) {
+    case IStore::Result::PAID: return Succeed();
+    case IStore::Result::FAILED: return GiveUp();
+    case IStore::Result::CANCELLED: request->Complete();
+    }
 }
 
 void RewardedVideoPaymentCommand::Execute() {

@@ -47,6 +47,7 @@ protected:
     void Pay(const BackendRequest& what, const Callback<>& onPaid);
     // The goods are there: tells it to the friend, and shows what the service has booked.
     void Succeed();
+    void GiveUp(); // what was refused is perhaps sold no longer
 
     Inject<IAnalyticsService> analytics{this};
     Inject<IServer> server{this};

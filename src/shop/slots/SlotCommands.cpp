@@ -16,6 +16,7 @@ using enum ServerCommandTypes;
 // --- Loading
 
 void InitSlotmachineCommand::Execute() {
+    lastSpin = model->spins;
     dispatcher->AddListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
     server->Send(MINISLOTS_INIT, TypedArray{Short(1), false, false});
     Retain(Until::CONNECTION);
@@ -28,7 +29,7 @@ void InitSlotmachineCommand::Execute() {
 Routine InitSlotmachineCommand::GiveUp() {
     co_await Seconds(longestListWait);
     if (model->initialized) co_return; // the machine of his last visit is there to play on
-    if (isWaiting && screens->Screen() == AppScreen::SLOTMACHINE) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
+    if (isWaiting) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
 }
 
 void InitSlotmachineCommand::StopListening() {
@@ -41,7 +42,10 @@ void InitSlotmachineCommand::StopListening() {
 void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
     StopListening();
     if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone on meanwhile
-    if (model->running) server->Send(RELOAD_MY_USER); // he left during a spin and is back before its answer
+    if (model->running && model->spins == lastSpin) { // he left during it and is back before its answer
+        server->Send(RELOAD_MY_USER);
+        model->running = false;
+    }
     model->Init(answer);
     if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);
 }
@@ -144,6 +148,7 @@ MessagePopupView& ShowNotice(World& world, IconType icon, const std::string& hea
 } // namespace
 
 void SlotNoticeCommand::SendAway(const std::string& term, const TextValues& values) {
+    if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone by himself
     auto& popup = ShowNotice(*world, IconType::NEGATIVE, "lang/generic/attention");
     popup.SetMessageTerm(term, values);
     popup.isClosable = false;

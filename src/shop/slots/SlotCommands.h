@@ -26,6 +26,7 @@ private:
     Routine GiveUp();
 
     bool isWaiting = true;
+    int lastSpin = 0; // of his last visit
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<ScreenModel> screens{this};
@@ -107,6 +108,7 @@ class SlotNoticeCommand : public Command {
 protected:
     // Its only way on leads to the menu.
     void SendAway(const std::string& term, const TextValues& values = {});
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 
 private:

@@ -96,11 +96,12 @@ void SlotMachineModel::Init(const TypedArray& answer) {
     players.clear();
     for (Guest& guest : guests) CheckAddPlayer(std::move(guest.info), guest.inactive, guest.score);
     SortPlayers();
-    freespinData = newSpins;
     initialized = true;
-    running = false;
     wonChips = 0;
-    SetAutoPlay(false);
+    if (!running) { // else he has not waited for this answer, which does not count his spin yet
+        freespinData = newSpins;
+        SetAutoPlay(false);
+    }
     dispatcher->Dispatch(SlotmachineEvent::CREATED);
 }
 

@@ -56,6 +56,7 @@ void ChatPartnersPopupView::OnInstantiate() {
 // --- Mediator
 
 void ChatPartnersPopupMediator::OnRegister() {
+    if (contacts->Friends()) AddPartners(); // whoever comes back from a chat finds them as he left them
     Request();
     Follow();
 }
@@ -66,7 +67,7 @@ void ChatPartnersPopupMediator::Request() {
 
 void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &ChatPartnersPopupMediator::Follow);
-    dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &ChatPartnersPopupMediator::AddPartners);
+    dispatcher->UpdateListener(toAdd, PlayerEvent::FRIEND_PLAYERS_UPDATED, this, &ChatPartnersPopupMediator::OnFriends);
     dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_REQUEST_FAILED, this, &ChatPartnersPopupMediator::OnFailure);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
@@ -77,8 +78,12 @@ void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, end, this, &ChatPartnersPopupMediator::Leave);
 }
 
+void ChatPartnersPopupMediator::OnFriends() {
+    if (!std::exchange(isAnswered, true)) AddPartners();
+}
+
 void ChatPartnersPopupMediator::AddPartners() {
-    if (std::exchange(areFriendsKnown, true)) return;
+    areFriendsKnown = true;
     std::vector<ChatPartner> partners(user->Clans().begin(), user->Clans().end());
     partners.insert(partners.end(), contacts->Friends()->begin(), contacts->Friends()->end());
     chat->AddChatPartners(partners);

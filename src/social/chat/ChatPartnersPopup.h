@@ -39,6 +39,7 @@ public:
 
 private:
     void Request();
+    void OnFriends();
     void AddPartners();
     void OnClans();
     void OnFailure();
@@ -50,7 +51,7 @@ private:
     Inject<ChatModel> chat{this};
     Inject<Contacts> contacts{this};
     Inject<KavrinUser> user{this};
-    bool areFriendsKnown = false, isDirty = false;
+    bool areFriendsKnown = false, isAnswered = false, isDirty = false;
 };
 
 } // namespace pino

@@ -99,9 +99,7 @@ void FriendsPageMediator::OnRegister() {
         view->invitation = TemplateId::FACEBOOK_BUTTONS_ROW;
     else if (dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS))
         view->invitation = TemplateId::FRIENDS_BROWSER_INVITE_ITEM;
-    // Who is known already is there at once; the answer tells what has become of him.
-    const auto knowsSomebody = [this](FriendList list) { return !PeopleIn(list).value_or(std::vector<ChatPartner>()).empty(); };
-    if (std::ranges::any_of(view->Lists(), knowsSomebody)) Show({});
+    Show({}); // what is known already; the answer tells what has become of them
     Request();
 }
 

@@ -12,8 +12,9 @@ void BidPopupView::OnInstantiate() {
     downButton = &Connect("Button_Arrow_Down", onDown);
     okButton = &Connect("Button_OK", onOkClicked);
     Connect("Button_Pass", onPass);
-    onUp.AddListener(this, [this] { SetBidValue(currentBidValue + rules::BID_STEP); });
-    onDown.AddListener(this, [this] { SetBidValue(currentBidValue - rules::BID_STEP); });
+    const auto change = [this](int step) { SetBidValue(currentBidValue + step), onChosen.Dispatch(); };
+    onUp.AddListener(this, [=] { change(rules::BID_STEP); });
+    onDown.AddListener(this, [=] { change(-rules::BID_STEP); });
     onOkClicked.AddListener(this, &BidPopupView::OnOk);
     closeButton->Object().SetActive(false);
 }
@@ -84,7 +85,10 @@ void BidPopupView::OnOk() {
 
 // ---
 
-void BidPopupMediator::OnRegister() { view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE); }
+void BidPopupMediator::OnRegister() {
+    view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE);
+    view->SetBidValue(bidding->proposed);
+}
 
 void BidPopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);
@@ -93,6 +97,7 @@ void BidPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PinoEvent::BIDDING_OVER, this, &BidPopupMediator::End);
     view->onOk.UpdateListener(toAdd, this, &BidPopupMediator::OnOkClicked);
     view->onPass.UpdateListener(toAdd, this, &BidPopupMediator::OnPassClicked);
+    view->onChosen.UpdateListener(toAdd, this, &BidPopupMediator::OnChosen);
 }
 
 void BidPopupMediator::OnOkClicked() {

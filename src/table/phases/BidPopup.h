@@ -8,7 +8,7 @@ namespace pino {
 // answers, until a higher one is made.
 class BidPopupView : public TablePopupView {
 public:
-    Signal<> onOk, onPass;
+    Signal<> onOk, onPass, onChosen;
     int currentBidValue = 0; // chosen by the player
 
     void OnInstantiate() override;
@@ -18,12 +18,12 @@ public:
     // Somebody else has passed meanwhile.
     void Pass(const BidData& data);
     void CheckCall(const BidData& data);
+    void SetBidValue(int value); // or the next that is possible
 
 private:
     void SetPlayer(const CardPlayer& player, const std::string& action);
     void CheckContainers(const BidData& data);
     void ShowOwnTurn(bool isOwnTurn);
-    void SetBidValue(int value);
     void SetContainersMaxBid();
     void OnOk();
     SceneObject& Part(const char* name) const;
@@ -41,6 +41,8 @@ public:
 private:
     void OnOkClicked();
     void OnPassClicked();
+    void OnChosen() { bidding->proposed = view->currentBidValue; }
+    Inject<Bidding> bidding{this};
 };
 
 } // namespace pino

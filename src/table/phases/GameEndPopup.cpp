@@ -1,6 +1,7 @@
 #include "table/phases/GameEndPopup.h"
 
 #include <fmt/format.h>
+#include <set>
 
 #include "core/assets/Library.h"
 #include "core/sound/SoundService.h"
@@ -17,6 +18,18 @@
 #include "ui/Labels.h"
 
 namespace pino {
+
+namespace {
+
+const char* HeadlineOf(const GameResult& result) {
+    if (result.isCanceled) return "game/popups/game_end/canceled";
+    std::set<int> teams;
+    for (const CardPlayerPtr& player : result.players) teams.insert(player->team);
+    if (teams.size() == result.players.size()) return "game/popups/game_end/place";
+    return result.place == 1 ? "game/popups/game_end/team_won" : "game/popups/game_end/team_lost";
+}
+
+} // namespace
 
 void GameEndPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
@@ -41,8 +54,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
     isChipsGame = std::ranges::any_of(result.chips, [](const auto& entry) { return entry.second != 0; });
 
     const int place = std::clamp(result.place, 1, 4);
-    SetLabelTerm(Object(), "Text_Popup_Headline",
-                 result.isCanceled ? "game/popups/game_end/canceled" : "game/popups/game_end/place", TextValues{place});
+    SetLabelTerm(Object(), "Text_Popup_Headline", HeadlineOf(result), TextValues{place});
     SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", place));
     ShowMedal(place);
     if (!leveling->Progress().empty()) {

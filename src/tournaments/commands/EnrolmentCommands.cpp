@@ -72,7 +72,8 @@ void TournamentCancelCommand::OnComplete(const Json&) {
 }
 
 void TournamentEnterCommand::Execute() {
-    server->Send(TOURNAMENT_JOIN, TypedArray{Int(Data<int>())});
+    model->wanted = Data<int>();
+    server->Send(TOURNAMENT_JOIN, TypedArray{Int(model->wanted)});
     if (!rooms->isJoining) AwaitRoom(false); // else he comes there by way of the lobby
 }
 

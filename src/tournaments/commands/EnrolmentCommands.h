@@ -39,6 +39,7 @@ class TournamentCancelCommand : public MembershipCommand {
 class TournamentEnterCommand : public RoomRequestCommand {
     void Execute() override;
     Inject<IServer> server{this};
+    Inject<TournamentModel> model{this};
 };
 
 // The lists.

@@ -35,6 +35,7 @@ Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, Tourn
 void TournamentJoinCommand::Execute() {
     const auto& message = Data<TypedArray>();
     id = message.Get<Int>(0);
+    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id) return; // he is there
     if (rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false; // it may answer his own wish to go there
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.priority = 4; // it does not wait for the help that he reads
@@ -53,15 +54,13 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     const std::string matchText = match == 0 ? "" : std::to_string(match);
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
-    const auto isThere = [this] { return rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id; };
-    const auto isAsked = [&] { return popup && !isThere() && !model->IsOver(id); };
-    for (; isAsked(); co_await Seconds(1)) {
+    for (; popup && !model->IsOver(id); co_await Seconds(1)) {
         const int left = seconds - int(stopwatch.Elapsed());
         const Term time{"lang/time/seconds", left};
         if (left > 0) popup->SetMessageTerm(question + "soon", match == 0 ? TextValues{time} : TextValues{matchText, time});
         else popup->SetMessageTerm(question + (left > -tournament_times::JOIN_GRACE ? "now" : "running"), {matchText});
     }
-    if (popup) popup->Object().Destroy(); // he has come by another way, or there is nowhere to go any more
+    if (popup) popup->Object().Destroy(); // there is nowhere to go any more
 }
 
 void TournamentJoinFailedCommand::Execute() {

@@ -29,6 +29,12 @@ class TournamentJoinCommand : public Command {
     int id = 0;
 };
 
+// He has come, by whichever way: nobody asks any more.
+class TournamentEnteredCommand : public Command {
+    void Execute() override { model->SetNotice(model->wanted, nullptr); }
+    Inject<TournamentModel> model{this};
+};
+
 // He is not let in, and stays where he is.
 class TournamentJoinFailedCommand : public ServerErrorPopupCommand {
     void Execute() override;

@@ -1,6 +1,6 @@
 #include "tournaments/leagues/ClanLeague.h"
 
-#include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "connection/user/ClanQuestion.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
@@ -96,7 +96,7 @@ void ClanLeagueSubscriptionCommand::OnConfirm() {
 
 void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
     TellClan(*world, "lang/clan/message/purchase_success");
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
     Release();
 }
 
@@ -115,7 +115,7 @@ void ClanLeagueUnsubscriptionCommand::OnConfirm() { Pay(ClanLeagueUnsubscription
 
 void ClanLeagueUnsubscriptionCommand::OnComplete(const Json&) {
     TellClan(*world, "lang/clan/message/league_subscription_ended", {TimeLeftText()});
-    server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
     Release();
 }
 

@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class Questions;
 struct Term;
 struct WelcomeData;
 
@@ -29,7 +30,7 @@ class ClanLeagueSubscriptionCommand : public BackendRequestCommand {
     void OnConfirm();
     void OnComplete(const Json& answer) override;
 
-    Inject<class IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
@@ -43,7 +44,7 @@ class ClanLeagueUnsubscriptionCommand : public BackendRequestCommand {
     void OnComplete(const Json& answer) override;
     Term TimeLeftText() const;
 
-    Inject<class IServer> server{this};
+    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     ClanMembershipPtr clan;

@@ -115,6 +115,7 @@ public:
 
     std::vector<std::shared_ptr<TournamentDetailData>> upcoming, finished;
     bool isRetrievingResults = false;
+    int wanted = 0;         // whose waiting room he has asked for last
     float cancelRefund = 0; // the share of the fee that whoever withdraws gets back
 
     void OnInjected() override;

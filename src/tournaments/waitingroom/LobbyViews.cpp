@@ -3,6 +3,7 @@
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "core/text/Icons.h"
 #include "core/text/Times.h"
 #include "events/TournamentEvent.h"
@@ -201,6 +202,21 @@ void TournamentSchedulePopupCommand::Execute() {
     }
 }
 
+static SceneObject* ShowPlace(World& world, const TournamentTitle& title, int rank, int payout, int score) {
+    SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, world);
+    if (!popup) return nullptr;
+    const int number = rank <= 3 ? rank - 1 : payout > 0 ? 3 : 4;
+    const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, world);
+    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);
+    SetLabelTerm(*popup, "Text_Popup_Headline", trophy ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
+    SetLabelText(*popup, "Text_Tournament", title.Write(world.System<Localisation>()));
+    SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {rank});
+    RequireChild(*popup, "Image_Shine").SetActive(payout > 0);
+    SetLabelText(RequireChild(*popup, "Value_Chips"), Chips(world, payout));
+    SetLabelNumber(*popup, "Value_Score", score);
+    return popup;
+}
+
 // Whoever plays until the time is over comes back with the prizes, and before the standings that they belong to. If he leaves
 // before they come, these prizes must not be taken for those of the next tournament.
 Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
@@ -216,16 +232,14 @@ Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
         ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/info", "lang/errors/server/TOURNAMENT_TOO_SMALL");
         co_return;
     }
-    SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, *world);
+    const auto show = [world = &*world, title = lobby->title, rank = player.rank, payout = player.payout, score = player.score] {
+        return ShowPlace(*world, title, rank, payout, score);
+    };
+    const Ref<SceneObject> popup = show();
+    co_await Seconds(0, [&] { return !popup || Context().IsDestroyed(); });
     if (!popup) co_return;
-    const int number = player.rank <= 3 ? player.rank - 1 : player.payout > 0 ? 3 : 4;
-    const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, *world);
-    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);
-    SetLabelTerm(*popup, "Text_Popup_Headline", trophy ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
-    SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {player.rank});
-    RequireChild(*popup, "Image_Shine").SetActive(player.payout > 0);
-    SetLabelText(RequireChild(*popup, "Value_Chips"), Chips(*world, player.payout));
-    SetLabelNumber(*popup, "Value_Score", player.score);
+    popup->Destroy(); // his next tournament calls him away
+    news->Tell(show);
 }
 
 } // namespace pino

@@ -10,6 +10,7 @@ namespace pino {
 
 class Button;
 class IServer;
+class NewsService;
 
 // The name of the tournament, and the way out.
 class TournamentLobbyHeaderView : public BaseView {
@@ -96,6 +97,7 @@ class TournamentSchedulePopupCommand : public Command {
 class TournamentChipsPayoutCommand : public Command {
     void Execute() override { RetainFor(Show(Data<TypedArray>())); }
     Routine Show(TypedArray payouts);
+    Inject<NewsService> news{this};
     Inject<IServer> server{this};
     Inject<TournamentLobby> lobby{this};
     Inject<KavrinUser> user{this};

@@ -46,11 +46,10 @@ TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
         EXPECT_EQ(driver.WaitFor("Text_Progress").Require<Text>().GetText(), text);
         EXPECT_EQ(CanClose(), canClose) << text;
     }
-    Load(ProgressType::FAKE); // shows no second one
+    const auto next = Load(ProgressType::NORMAL); // shows no second one
     progress->value = 1;
-    const auto next = Load(ProgressType::NORMAL);
     driver.Run(0.5);
-    EXPECT_TRUE(IsOpen()) << "what follows leaves no gap";
+    EXPECT_TRUE(IsOpen()) << "there is more to wait for";
     next->value = 1;
     driver.Run(0.2);
     EXPECT_FALSE(IsOpen());
@@ -58,13 +57,14 @@ TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
 
 TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     auto progress = Load(ProgressType::NORMAL);
+    const auto another = Load(ProgressType::FAKE);
     driver.Press(Key::ESCAPE);
     driver.Run(9);
     EXPECT_FALSE(CanClose());
     driver.Run(2);
     driver.Click("Button_Popup_Close");
     driver.Run(0.1);
-    EXPECT_TRUE(progress->isStopped);
+    EXPECT_TRUE(progress->isStopped && another->isStopped);
     EXPECT_FALSE(IsOpen());
 
     progress = Load(ProgressType::INVISIBLE);

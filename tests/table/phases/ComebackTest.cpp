@@ -148,6 +148,15 @@ TEST(Comeback, AfterTheTimeRanOut) {
     }
 }
 
+// The computer player has finished the game: there is no seat to go back to.
+TEST(Comeback, IsNoLongerAskedForOnceTheGameIsOver) {
+    LostPlayer player(3, "");
+    ASSERT_TRUE(player.Reach(GamePhase::BIDDING));
+    player.WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300);
+    EXPECT_TRUE(player.RunUntil([&] { return !player.GetWorld().Find("POPUP_MESSAGE_TIME_EXPIRED"); }, 1200));
+    player.WaitFor("POPUP_MESSAGE");
+}
+
 TEST(Comeback, EndsWithTheLogin) {
     LostPlayer player(3, "");
     ASSERT_TRUE(player.Reach(GamePhase::BIDDING));

@@ -57,7 +57,7 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
         const char* clicks; // + and -
         const char* shown; // the standing bid and the offered one
         bool hasLower, hasHigher;
-    } cases[] = {{150, "", "150 160", false, true},     {150, "+", "150 170", true, true},     {150, "+-", "150 160", false, true},
+    } cases[] = {{150, "", "150 160", false, true},     {160, "+-", "160 170", false, true},    {170, "+", "170 190", true, true},
                  {1980, "+", "1,980 2,000", true, false}, {1990, "", "1,990 2,000", false, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(testing::Message() << each.standing << each.clicks);

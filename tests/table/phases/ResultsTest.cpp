@@ -103,6 +103,7 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     driver->Run(0.4);
     EXPECT_LT(Chips().size(), 4u);
     SceneObject& popup = *driver->FindShown("POPUP_GAME_END");
+    EXPECT_EQ(driver->FindShown("POPUP_GAME_END/Text_Popup_Headline")->GetInChildren<Text>()->GetText(), "Your team has lost.");
     popup.SetActive(false); // as by a message in front of it
     driver->Run(3);
     popup.SetActive(true);

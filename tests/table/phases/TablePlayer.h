@@ -61,10 +61,9 @@ public:
 
     void ClickCard(int index) {
         const auto views = GetWorld().Find("Hand_0")->GetAllInChildren<CardView3D>();
-        const auto& card = Table().hands[0].GetCards().at(index);
-        for (CardView3D* view : views) {
-            if (view->GetCard() != card) continue;
-            const auto* front = view->Object().GetInChildren<SpriteRenderer>();
+        const auto view = std::ranges::find(views, Table().hands[0].GetCards().at(index), &CardView3D::GetCard);
+        if (view != views.end()) {
+            const auto* front = (*view)->Object().GetInChildren<SpriteRenderer>();
             const Rect area = front->Area();
             // The corner with the index, which no other card covers.
             const Vec3 corner(area.x + area.width * 0.08f, area.y + area.height * 0.93f);

@@ -1,5 +1,7 @@
 #include "connection/server/IServer.h"
 #include "events/ServerEvent.h"
+#include "runtime/input/Toggle.h"
+#include "runtime/text/Text.h"
 #include "table/TableBindings.h"
 #include "table/TableStage.h"
 
@@ -45,6 +47,26 @@ TEST_F(WayBack, APauseMayHaveEndedMeanwhile) {
     BeAskedForABid();
     driver->Click("POPUP_BID/Button_Pass");
     EXPECT_EQ(client->Sent(PINO_PASS), 1);
+}
+
+TEST_F(WayBack, WhatWasChosenIsStillChosen) {
+    BeAskedForABid();
+    for (int i = 0; i < 3; ++i) driver->Click("POPUP_BID/Button_Arrow_Up");
+    LoseConnection();
+    BeAskedForABid();
+    EXPECT_EQ(driver->WaitFor("POPUP_BID/Value_Total").Require<Text>().GetText(), "190");
+
+    const auto meld = [&] {
+        Synchronize(GamePhase::MELDING, {Byte(PinoGameType::SPADES), Byte(0), Byte(0), Short(200), ShortArray{0, 0, 0}, ByteArray()});
+        driver->Run(0.5);
+    };
+    const auto isChosen = [&] { return driver->WaitFor("POPUP_SELECT_MELDING/TOGGLE_MELDING").Require<Toggle>().IsOn(); };
+    meld();
+    EXPECT_TRUE(isChosen());
+    driver->Click("POPUP_SELECT_MELDING/TOGGLE_MELDING");
+    LoseConnection();
+    meld();
+    EXPECT_FALSE(isChosen());
 }
 
 TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
