@@ -9,6 +9,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "login/AnonymousLogin.h"
 #include "login/Claiming.h"
 #include "login/ConnectingPopup.h"
@@ -113,7 +114,9 @@ void MapAccount(BaseContext& context) {
     commands.Bind(AppEvent::RESTARTED_AUTO_LOGIN_FB).To<AutoLoginCommandFacebook>();
     commands.Bind(ProfileEvent::CLAIM_FB_SELECTED).To<ClaimAnonymousFacebookCommand>();
 
-    for (const EnumValue request : {EnumValue(ProfileEvent::UPDATE_REQUEST), EnumValue(CompetitionEvent::ELO_SCORE_REQUESTED)})
+    // What he buys may change it, too.
+    for (const EnumValue request : {EnumValue(ProfileEvent::UPDATE_REQUEST), EnumValue(CompetitionEvent::ELO_SCORE_REQUESTED),
+                                    EnumValue(ShopEvent::OWN_PURCHASE_COMPLETE)})
         commands.Bind(request).To<RequestPlayerProfileCommand>();
 
     // They hang in the application's own place for popups.

@@ -65,13 +65,6 @@ TEST_F(ShopServiceTest, AVideoIsPaidOnceInAWhile) {
     EXPECT_EQ(House().ledger.Balance(uid, goods::CHIPS), 5200);
 }
 
-TEST_F(ShopServiceTest, PremiumIsASecondChanceForWhoeverHasLeftGames) {
-    const auto account = House().people.AccountOf(uid);
-    account->trust = 0.8;
-    EXPECT_EQ(Ask("payment/buy_with_chips", {{"productId", std::to_string(OfferOf("h24", PaymentType::CHIPS))}}), 0);
-    EXPECT_EQ(account->trust, 1);
-}
-
 TEST_F(ShopServiceTest, PresentsGoToFriendsWhoHearOfThemOnce) {
     const std::string friendsSession = world.NewSession();
     const std::string friendly = std::to_string(*House().sessions.Find(friendsSession));

@@ -80,9 +80,12 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     driver->Click("POPUP_MESSAGE/Button_OK"); // the practice store
     EXPECT_TRUE(Finish());
     EXPECT_EQ(Me().Chips(), 11000);
+    driver->Service().FindPlayer(Me().Name())->account->trust = 0.8; // he has left games
+    Me().SetNewData(0, 0.8f, 0);
     Ask("h24", PaymentType::CHIPS);
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_TRUE(Finish());
+    EXPECT_EQ(Me().TrustInPercent(), 100);
     EXPECT_EQ(Me().Chips(), 10600);
     EXPECT_NEAR(Me().PremiumLeft(), 24 * 3600, 60);
     Ask("sub_month", PaymentType::GOOGLE_PLAY_IAP);
