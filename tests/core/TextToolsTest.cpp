@@ -73,10 +73,7 @@ TEST(AppConfigTest, CountsStakesLikeTheServer) {
     Clock clock;
     World world(clock);
     auto& config = world.System<AppConfig>();
-    config.chipsTribute = 0.1f; // as received
-    config.chipsDownbid = 0.2f;
-    EXPECT_EQ(config.Jackpot(100, 3), 270);
-    EXPECT_EQ(config.Jackpot(1'000'000'000, 4), 2'147'483'647) << "not more than fits";
+    config.chipsDownbid = 0.2f; // as received
     EXPECT_EQ(config.Downbid(101), 21);
     config.client = ClientPlatform::GOOGLE_PLAY;
     EXPECT_EQ(config.Origin("-an"), "gp-an");

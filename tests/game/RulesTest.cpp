@@ -178,6 +178,7 @@ TEST(RulesTest, RoundScores) {
 TEST(RulesTest, JackpotInSinglePrecision) {
     EXPECT_EQ(Jackpot(100, 4, 0.1f), 360);
     EXPECT_EQ(Jackpot(250, 3, 0.1f), 675);
+    EXPECT_EQ(Jackpot(1'000'000'000, 4, 0.1f), 2'147'483'647) << "not more than fits";
 }
 
 // The release benchmark plays 10,000 rounds of each form; here the sanitizers watch fewer.

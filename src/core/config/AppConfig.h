@@ -48,13 +48,7 @@ public:
     // Told by the game server at the login.
     double chipsTribute = 0; // the share of the stakes that the house keeps
     double chipsDownbid = 0;
-    // What the winner of a table gets, and what going down costs. As the game server counts: in 32-bit
-    // numbers.
-    int Jackpot(int stake, int players) const {
-        const std::int64_t pot = std::int64_t(stake) * players;
-        const auto share = static_cast<std::int64_t>(std::ceil(float(pot) * float(chipsTribute)));
-        return static_cast<int>(std::min<std::int64_t>(pot - share, std::numeric_limits<int>::max()));
-    }
+    // What going down costs. As the game server counts: in 32-bit numbers.
     int Downbid(int stake) const { return static_cast<int>(std::ceil(float(stake) * float(chipsDownbid))); }
 
     bool hasClans = true; // otherwise no name bears a clan's tag

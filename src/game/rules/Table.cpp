@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace pino::rules {
 
@@ -106,7 +107,7 @@ int Jackpot(int stake, int players, float houseShare) {
     // The share is counted in single precision, as the server does: 0.1 of 400 is 40 and not 41.
     const std::int64_t pot = static_cast<std::int64_t>(stake) * players;
     const float share = std::ceil(static_cast<float>(pot) * houseShare);
-    return static_cast<int>(pot - static_cast<std::int64_t>(share));
+    return static_cast<int>(std::min<std::int64_t>(pot - static_cast<std::int64_t>(share), std::numeric_limits<int>::max()));
 }
 
 } // namespace pino::rules

@@ -33,7 +33,7 @@ void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppCon
     const bool hasStake = entry.chips > 0;
     show("Line_Rounds", true, std::to_string(entry.rounds));
     show("Line_Fee", true, hasStake ? culture.Number(entry.chips) : texts.Translate("lang/lobby/table/no_stake"));
-    show("Line_Jackpot", hasStake, culture.Number(config.Jackpot(entry.chips, entry.maxPlayers)));
+    show("Line_Jackpot", hasStake, culture.Number(rules::Jackpot(entry.chips, entry.maxPlayers, float(config.chipsTribute))));
     const int downbid = GameConfig().hasOverbidPenalty ? config.Downbid(entry.chips) : 0;
     show("Line_Downbid", downbid > 0, culture.Number(downbid));
     show("Line_Skill", entry.requiredExperience > 0, std::to_string(StarsOf(entry.requiredExperience)));
