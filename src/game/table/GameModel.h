@@ -32,6 +32,8 @@ public:
     CardPlayers localPlayers;  // the same, the own seat first
     CardPlayerPtr activePlayer;
     CardPlayerPtr myPlayer;
+    // As the table knows him: his name may have changed since the login.
+    bool IsMyName(std::string_view name) const { return myPlayer && myPlayer->info->name == name; }
 
     // For a seat that the server names.
     const CardPlayerPtr& PlayerAt(int seat) const;
