@@ -133,7 +133,11 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
 TEST_F(AccountJourney, ANewAddressWhoseAnswerIsLostOpensTheAccount) {
     Click("My_Picture");
     Click("Button_Edit_Mail");
-    Fill({{"Container_New_Mail", "ada@new.org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "first"}});
+    Fill({{"Container_New_Mail", "ada@new.org"}, {"Container_Repeat_Mail", "ada@new.org"}, {"POPUP_CHANGE_EMAIL/Container_Password", "wrong"}});
+    Click("POPUP_CHANGE_EMAIL/Button_OK");
+    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_TRUE(Shared<CookieService>().GetString(CookieType::NEW_USERNAME).empty()) << "refused: nobody tries to log in with it";
+    Fill({{"POPUP_CHANGE_EMAIL/Container_Password", "first"}});
     Service().switches.nextFault = {"account/change_email"};
     Click("POPUP_CHANGE_EMAIL/Button_OK");
     Run(1);

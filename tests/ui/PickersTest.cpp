@@ -80,6 +80,16 @@ TEST_F(PickersTest, SteppersTakeWhatIsTyped) {
         EXPECT_EQ(stepper.Value(), one.value) << one.typed;
         EXPECT_EQ(TextIn("Stepper_Bet/Input"), one.shown);
     }
+    // A message comes while he presses the button of the form: his next press counts.
+    driver.Click("Stepper_Bet/Input");
+    driver.Type("7");
+    world.System<Input>().PressPointer({5, 5});
+    driver.Run(0);
+    EXPECT_TRUE(HasCorrectedNumber(stepper.Object()));
+    stepper.Object().SetActive(false);
+    stepper.Object().SetActive(true);
+    EXPECT_FALSE(HasCorrectedNumber(stepper.Object()));
+    world.System<Input>().ReleasePointer({5, 5});
 }
 
 TEST_F(PickersTest, SteppersTakeTheWordsTheyShow) {

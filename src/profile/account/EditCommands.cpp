@@ -91,6 +91,7 @@ void ChangeEmailCommand::OnComplete(const Json&) {
 }
 
 void ChangeEmailCommand::OnRefused(int errorCode) {
+    if (errorCode != -1) cookies->SetString(CookieType::NEW_USERNAME, ""); // it does not count
     dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_ERROR_WRONG_PW, errorCode);
     Fail();
 }

@@ -4,7 +4,6 @@
 #include "core/text/Icons.h"
 #include "core/views/PopupContainer.h"
 #include "events/AdEvent.h"
-#include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ProductCategory.h"
 #include "events/RewardEvent.h"
@@ -215,17 +214,10 @@ void DailyRewardPopupView::OnDestroyed() {
     if (!flies) HoldBalance(false);
 }
 
-// Nothing is touched by mistake while the shop comes into view.
+// The chips are there at once: none flies across the offers.
 void DailyRewardPopupView::OnMore() {
+    Object().Destroy();
     onPremiumClicked.Dispatch();
-    onHideBlocker.Dispatch(true);
-    Object().SetActive(false);
-    GetWorld().Routines().Start(Leave(&Object()));
-}
-
-Routine DailyRewardPopupView::Leave(Ref<SceneObject> popup) {
-    co_await Seconds(0.6);
-    if (popup) popup->Destroy();
 }
 
 // --- The rest of the client
@@ -248,7 +240,6 @@ void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
-    view->onHideBlocker.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnBlocker);
     view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
 }
 
@@ -257,18 +248,13 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     if (paid->product.location == ShopLocation::DAILY_REWARD) view->OpenVideoChest();
 }
 
-void DailyRewardPopupMediator::OnRemove() {
-    OnBlocker(false);
-    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
-}
+void DailyRewardPopupMediator::OnRemove() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
 
 void DailyRewardPopupMediator::OnFreespins(int) {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
 }
 
 void DailyRewardPopupMediator::OnPremium() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM); }
-
-void DailyRewardPopupMediator::OnBlocker(bool isBlocked) { dispatcher->Dispatch(AppEvent::INTERACTION_BLOCKED, isBlocked); }
 
 void DailyRewardPopupMediator::OnVideo() {
     dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_REQUESTED, ToShopLocation(AdId::DAILY_VIDEO));

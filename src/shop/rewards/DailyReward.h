@@ -91,7 +91,6 @@ public:
 
     Signal<> onRequestRewardedVideo, onPremiumClicked;
     Signal<int> onFreespinsReceived;
-    Signal<bool> onHideBlocker; // whether the screen takes no input
 
     void OnInstantiate() override;
     void OnShown() override;
@@ -108,7 +107,6 @@ private:
     void OnMore();
     void HoldBalance(bool holds);
     Routine OpenSoon();
-    static Routine Leave(Ref<SceneObject> popup);
 
     DailyRewardChestView *baseChest = nullptr, *videoChest = nullptr;
     std::vector<DailyRewardView*> dailyRewards;
@@ -126,7 +124,6 @@ public:
 private:
     void OnFreespins(int count);
     void OnPremium();
-    void OnBlocker(bool isBlocked);
     void OnVideo();
     void OnPaid(const PurchaseRequestPtr& paid);
     void OfferVideo();

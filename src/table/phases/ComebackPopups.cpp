@@ -85,13 +85,14 @@ void RestartTablePopupView::Vote(bool isYes) {
 }
 
 void RestartTablePopupView::UpdateVotes() {
+    if (isOver) return; // a vote that was still on its way changes nothing
     SetLabelTerm(Object(), "Text_Voting_Subline", "lang/lobby/repeat_table_popup/votes",
                  {votes->votedYes, votes->numberOfRequiredVotes});
     RequireChild(Object(), "Text_Voting_Subline").SetActive(votes->numberOfRequiredVotes > 1); // computer players always want to
     SetLabelText(Object(), "Text_Yes_COUNT", std::to_string(votes->votedYes));
     SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
     if (votes->voteResultType == VoteResultType::NONE) return Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
-    if (std::exchange(isOver, true)) return;
+    isOver = true;
     const bool isPassed = votes->voteResultType == VoteResultType::AGREE;
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",

@@ -34,7 +34,11 @@ void StepperView::OnInstantiate() {
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &StepperView::ShowValue);
 }
 
-void StepperView::OnShown() { StartRoutine(RepeatWhileHeld()); }
+// Whatever hid it has ended its routines.
+void StepperView::OnShown() {
+    isCorrected = false;
+    StartRoutine(RepeatWhileHeld());
+}
 
 void StepperView::SetValueText(SceneObject& text) {
     valueText = &text;

@@ -165,6 +165,7 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
         driver->Run(0.3);
         EXPECT_FALSE(isVoting());
         tellVotes(1, 2);
+        tellVotes(2, 0); // one that was on its way
         driver->Run(5);
         EXPECT_FALSE(hasLeft);
         driver->Click("POPUP_RESTART_TABLE/Button_Continue");
