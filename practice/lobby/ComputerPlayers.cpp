@@ -57,7 +57,7 @@ Player& ComputerPlayers::Add(double skill) {
 Player* ComputerPlayers::FindFree(const Lobby& lobby, const TableTerms& terms) {
     std::vector<Player*> free;
     for (const auto& player : players)
-        if (!player->table && !lobby.FindRefusal(*player, terms)) free.push_back(player.get());
+        if (!player->table && !lobby.HasAsked(*player) && !lobby.FindRefusal(*player, terms)) free.push_back(player.get());
     return free.empty() ? nullptr : free[std::size_t(random.Below(int(free.size())))];
 }
 

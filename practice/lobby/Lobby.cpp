@@ -359,6 +359,12 @@ void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {
     Seat(table, asker);
 }
 
+bool Lobby::HasAsked(const Player& player) const {
+    return std::ranges::any_of(tables, [&](const auto& table) {
+        return std::ranges::find(table->requests, &player, &Table::Request::asker) != table->requests.end();
+    });
+}
+
 void Lobby::Withdraw(Player& player, const Table* wanted) {
     for (const auto& table : tables) {
         if (!std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; })) continue;

@@ -34,6 +34,7 @@ public:
     void Join(Player& player, int tableId);
     void QuickPlay(Player& player, int maxStake, int seats, bool allowsRules);
     void AnswerRequest(Player& host, int askerId, bool isAccepted);
+    bool HasAsked(const Player& player) const; // a host, who has not answered yet
     // The waiting table, the request for one, or the game, where a computer player takes over. Who leaves
     // other people in a game on purpose may not play for a while.
     void Leave(Player& player, bool isOnPurpose = true);

@@ -229,6 +229,16 @@ TEST_F(AdsTest, ABannerThatComesTooLateStaysUnseen) {
     EXPECT_FALSE(library.shown.onOpened);
 }
 
+TEST_F(AdsTest, ABannerThatFailsLeavesNoGap) {
+    Start(0);
+    const auto& screen = driver->client.GetWorld().System<Screen>();
+    EXPECT_GT(screen.SafeInsets().top, 0);
+    StandIn::Tell([&] { library.shown.onFailed({2, "no next picture"}); });
+    driver->Run(1);
+    EXPECT_EQ(library.banner, "none");
+    EXPECT_EQ(screen.SafeInsets().top, 0);
+}
+
 TEST_F(AdsTest, WhatCannotBeShownIsLoadedAtTheNextWish) {
     Start();
     auto& ads = driver->Shared<IAdService>();

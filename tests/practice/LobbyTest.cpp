@@ -208,5 +208,15 @@ TEST_F(LobbyTest, HostsOfPrivateTablesDecide) {
     EXPECT_EQ(guest.Next(PRIVATE_GAME_RESPONSE), TypedArray({Int(id), Short(0)}));
 }
 
+TEST_F(LobbyTest, ComputerPlayersWaitForTheHostsAnswer) {
+    OpenTable(client, Terms(3, 0, 0, "", 0, 1, 3));
+    for (int i = 0; i < 6; ++i) {
+        const Int asker = client.Next(PRIVATE_GAME_REQUEST).Get<Int>(0);
+        const double asked = world.clock.RealTime();
+        EXPECT_EQ(client.Next(PRIVATE_GAME_REQUEST).Get<Int>(0), asker) << "he gives up";
+        EXPECT_GT(world.clock.RealTime() - asked, 29);
+    }
+}
+
 } // namespace
 } // namespace pino::practice

@@ -65,6 +65,15 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     EXPECT_TRUE(driver.Service().Features().reports.LastPictures().back().starts_with("\x89PNG"));
 }
 
+TEST(SupportTest, PicturesHaveTimeToArrive) {
+    Talker driver;
+    driver.Service().switches.nextFault = {.action = "support/report", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 60};
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE,
+                    UserReportingData{.body = "The cards look like this", .mail = "anna@example.org", .screenshots = {{"cards.png", std::string(1 << 20, 'A')}}});
+    driver.Click("POPUP_MESSAGE/Button_OK", 70);
+    EXPECT_EQ(driver.Service().Features().reports.Complaints().size(), 1u);
+}
+
 // As all that is asked for in the lobby and answered at the table, with what follows from the answer.
 TEST(SupportTest, WhoPlaysWhenTheAnswerComesReadsItInTheLobby) {
     using enum PracticeSwitches::Fault::Kind;

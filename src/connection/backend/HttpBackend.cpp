@@ -39,6 +39,14 @@ namespace {
 
 constexpr double longestRequest = 30, longestUpload = 120; // seconds
 
+// Pictures take their time on slow lines.
+double LongestFor(const HttpRequest& request) {
+    constexpr std::size_t largestText = 16 << 10;
+    std::size_t size = request.file ? request.file->data.size() : 0;
+    for (const auto& [name, value] : request.form) size += value.size();
+    return size > largestText ? longestUpload : longestRequest;
+}
+
 BackendErrors ErrorsOf(const BackendAction& action, BackendErrors wanted) {
     if (action.kind == BackendAction::REPORT) return BackendErrors::QUIET;
     const bool isAwaited = action.kind == BackendAction::QUESTION || action.IsCovered();
@@ -118,7 +126,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     if (wait) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
     if (wait) return Cover(wait);
-    wait = StartChange(Post(json), longestRequest, [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
+    wait = StartChange(Post(json), [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped().receivers)
@@ -144,7 +152,9 @@ void HttpBackend::GiveUpOpening(const std::string& json) {
 }
 
 // What has become of it does not come over the cards of whoever has sat down at a table since.
-std::shared_ptr<HttpBackend::Wait> HttpBackend::StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone) {
+std::shared_ptr<HttpBackend::Wait> HttpBackend::StartChange(HttpRequest request, std::function<void(const HttpResponse&)> onDone) {
+    const double longest = LongestFor(request);
+    request.longestSilence = longest;
     request.needsFreshConnection = true;
     const bool isFromLobby = news && news->IsAskedInLobby();
     const auto wait = std::make_shared<Wait>();
@@ -241,13 +251,11 @@ void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::strin
 
 void HttpBackend::Upload(HttpRequest request, BackendErrorType doneBefore, BackendAnswer onComplete, BackendFailure onError) {
     const bool isPicture = request.IsPost(); // else a name
-    const double longest = isPicture ? longestUpload : longestRequest;
-    request.longestSilence = longest;
     std::string content = request.url + (request.file ? request.file->data : "");
     for (const auto& [name, value] : request.form) content += value;
     const std::string change = Sha256(content); // pictures are large
     const Callbacks callbacks{std::move(onComplete), std::move(onError)};
-    StartChange(std::move(request), longest, [=, this](const HttpResponse& response) {
+    StartChange(std::move(request), [=, this](const HttpResponse& response) {
         const bool isRefused = isPicture && response.body.find("<html") != std::string::npos;
         const Verdict verdict = isRefused ? Verdict{{}, int(BackendErrorType::ERROR_IMAGE_INVALID)} : JudgeChange(response, change, doneBefore);
         Evaluate(verdict, response.error.empty() ? response.body : response.error, callbacks);

@@ -52,7 +52,7 @@ private:
     bool IsLoggedIn() const;
     HttpRequest Post(const std::string& json) const;
     std::shared_ptr<HttpTransfer> Start(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
-    std::shared_ptr<Wait> StartChange(HttpRequest request, double longest, std::function<void(const HttpResponse&)> onDone);
+    std::shared_ptr<Wait> StartChange(HttpRequest request, std::function<void(const HttpResponse&)> onDone);
     static Verdict Judge(const HttpResponse& response);
     Verdict JudgeChange(const HttpResponse& response, const std::string& change, BackendErrorType doneBefore);
     void Evaluate(const Verdict& verdict, const std::string& reason, const Callbacks& callbacks);

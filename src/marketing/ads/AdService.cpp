@@ -297,7 +297,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
     slot->state = State::SHOWN;
     const auto close = [=, this] {
         Free(*slot);
-        if (slot->kind != AdKind::BANNER) Uncover();
+        Uncover();
     };
     library.Show(slot->kind, slot->key,
                   {.onOpened = WhileShown<>(slot->kind, [=, this] {
@@ -318,6 +318,7 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    }),
                    .onFailed = Once<AdError>([=, this](AdError error) {
                        OnError(*slot, error);
+                       if (slot->kind == AdKind::BANNER) return LoseBanner(*slot);
                        close();
                        if (!video) return;
                        video->End(false);
@@ -420,6 +421,12 @@ void AdService::Remove(Slot& banner) {
     if (banner.state != State::LOADED && banner.state != State::SHOWN) return;
     banner.state = State::NONE;
     library.HideBanner(banner.key);
+}
+
+// The room for it goes, too.
+void AdService::LoseBanner(Slot& banner) {
+    if (banner.state == State::SHOWN) world->System<Screen>().SetBanner(0);
+    Remove(banner);
 }
 
 // There is other room for it now.

@@ -80,6 +80,7 @@ private:
     void LoadBanner();
     void RenewBanner();
     void Remove(Slot& banner);
+    void LoseBanner(Slot& banner);
     void ApplySound(); // they are as silent as the game
     SlotPtr Find(AdId place) const;
     SlotPtr Find(AdType type) const;
