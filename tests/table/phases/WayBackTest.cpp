@@ -146,6 +146,11 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     CountVotes(0); // a new one
     driver->Click("POPUP_RESTART_TABLE/Button_Yes");
     EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
+
+    client->room.hasLeftTable = true; // he was cut off on his way to the lobby
+    client->Dispatcher().Dispatch(GameEvent::BACK_TO_LOBBY);
+    driver->Run(0.5);
+    EXPECT_FALSE(driver->FindShown("POPUP_RESTART_TABLE")) << "he has answered by going";
 }
 
 } // namespace
