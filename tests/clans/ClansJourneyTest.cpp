@@ -583,6 +583,9 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
     player.Confirm("You no longer belong");
     for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
+    player.Tell(ChatEvent::CHAT, own); // held up by a question until now
+    client.Step(0.5);
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CHAT"));
     EXPECT_TRUE(chat.Conversations().empty());
 }
 
