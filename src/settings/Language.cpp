@@ -50,10 +50,11 @@ Routine ChangeLanguageCommand::Change() {
 }
 
 void ChangeLanguageCommand::OnComplete(const Json&) {
-    if (loginData->chosenLanguage.code == Data<std::string>()) loginData->chosenLanguage = {};
     const std::string& current = localisation->Language();
-    if (Data<std::string>() == current) dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
-    else backend->Send(UpdateLanguageParameters{.lang = current}); // he was quick: the service may have heard this one last
+    // He was quick: the service may have heard this one last.
+    if (Data<std::string>() != current) return void(backend->Send(UpdateLanguageParameters{.lang = current}));
+    loginData->chosenLanguage = {};
+    dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
 }
 
 // This device speaks it all the same: prices and cards follow.

@@ -397,6 +397,13 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     player.Run(0.5);
     player.Click("POPUP_MESSAGE/Button_NO");
     player.Run(0.5);
+    player.User().SetChips(299);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
+    player.Confirm("You need more chips");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")) << "nothing lies over the shop";
+    player.Tell(AppEvent::ENTERED_LOBBY);
+    player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
     player.Confirm("Thank you");
     EXPECT_EQ(player.User().Chips(), 1700) << "no less than what was asked for";

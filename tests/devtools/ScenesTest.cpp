@@ -47,14 +47,14 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-// With the longest names, and on the smallest phones.
+// With the longest names, on the smallest phones and on a tall one, which has the least room across.
 TEST(DeveloperScenes, DialogsOfTheTableFit) {
     std::vector<std::string> found;
     for (const devtools::Scene& scene : devtools::DialogScenes()) {
         SceneDriver driver(scene.name);
         auto& screen = driver.client.GetWorld().System<Screen>();
         screen.SetMobile(true);
-        for (const Vec2 size : {Vec2(320, 568), Vec2(568, 320)}) {
+        for (const Vec2 size : {Vec2(320, 568), Vec2(568, 320), Vec2(360, 800)}) {
             screen.SetSize(size);
             driver.Run(4);
             for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) found.push_back(std::string(scene.name) + ": " + flaw);

@@ -487,6 +487,21 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
     EXPECT_TRUE(Me().table && Me().seesTableList);
     driver->Click("Button_Leave");
     EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
+
+    // The host takes his time, and nobody has to look at the list until then.
+    practice::Lobby& lobby = driver->Service().Lobby();
+    const practice::TableTerms terms{.privacy = practice::TablePrivacy::PRIVATE};
+    practice::Player& host = lobby.Computers().Find(lobby, terms);
+    host.account->premiumUntil = Clock::WallTime::max();
+    lobby.Open(host, terms);
+    driver->Click("Button_Gamelist");
+    driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST,
+                     driver->WaitFor("POPUP_GAMELIST/Icon_Privacy").GetInParents<GamelistEntryView>()->Entry());
+    driver->Click("POPUP_GAMELIST/Button_Back");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().seesTableList; }));
+    lobby.AnswerRequest(host, Me().id, true);
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
 }
 
 TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {

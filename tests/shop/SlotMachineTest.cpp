@@ -35,7 +35,6 @@ struct SlotMachineJourney : testing::Test {
     void Leave() {
         driver.Click("Button_Menu_Main");
         driver.Run(1);
-        if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_GENERIC"); // a newcomer's choice
     }
     int Chips() { return driver.Shared<KavrinUser>().Chips(); }
 };

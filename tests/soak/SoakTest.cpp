@@ -215,8 +215,11 @@ TEST(WayOn, IsAlwaysThere) {
     std::map<std::string, int> flaws;
     for (int i = 0; i < (longWalks ? longWalks : 3) && !testing::Test::HasFailure(); ++i) {
         const std::uint64_t walk = 1000 * seed + i;
-        ClientDriver driver{{.language = "en", .seed = walk}, {.seed = walk, .chips = 100000}};
-        driver.client.GetWorld().System<Screen>().SetMobile(i % 2);
+        ClientDriver driver{{.language = i / 2 % 2 ? "en" : "de", .seed = walk}, {.seed = walk, .chips = 100000}};
+        auto& screen = driver.client.GetWorld().System<Screen>();
+        screen.SetMobile(i % 2);
+        if (i % 2) screen.SetSize(i % 8 < 4 ? Vec2{390, 844} : Vec2{844, 390});
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE", 20);
         Wanderer player(driver, walk);
         std::string fault;
         log::SetListener([&](LogLevel level, std::string_view text) {

@@ -135,6 +135,19 @@ TEST(FriendsTest, AfterALostAnswerTheNextOneIsForTheNextQuestion) {
     }
 }
 
+TEST(FriendsTest, ALateAnswerTakesNobodyAwayWhoCameSince) {
+    Talker driver;
+    const std::string first = driver.People().Computers()[0]->uid, second = driver.People().Computers()[1]->uid;
+    driver.Service().switches.nextFault = {.action = "buddy/get", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 5};
+    for (const std::string& uid : {first, second}) {
+        driver.Dispatch(PlayerEvent::ADD_FRIEND, uid);
+        driver.Run(2);
+    }
+    EXPECT_THAT(Uids(driver.Shared<Contacts>().Friends()), ElementsAre(first, second));
+    driver.Run(5);
+    EXPECT_THAT(Uids(driver.Shared<Contacts>().Friends()), ElementsAre(first, second));
+}
+
 TEST(FriendsTest, AThousandScrollLikeTen) {
     Talker driver({.computerPlayers = 1000});
     auto& house = driver.Service().House();

@@ -99,8 +99,8 @@ Routine RoomRouter::ShowTable(bool isToLeave) {
     Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_GAME);
     co_await Seconds(0.5);
-    transition->FadeOut();
     if (isToLeave) dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY); // he was cut off on the way
+    transition->FadeOut();
 }
 
 Routine RoomRouter::ShowTournamentLobby() {

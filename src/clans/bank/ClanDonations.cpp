@@ -244,7 +244,10 @@ SceneObject* AskToGive(const ClanDonationRequests& pending, const KavrinUser& us
 void ClanDonationRequestedCommand::Execute() {
     for (const ClanDonationRequest& request : pending->requests) {
         const std::string& id = request.donationData.requestId;
-        news->Tell([&pending = *pending, &user = *user, &world = *world, id] { return AskToGive(pending, user, world, id); }, "donation " + id);
+        // Once at each visit: whoever has gone to the shop for the chips finds no question in front of it.
+        news->Tell([&pending = *pending, &user = *user, &world = *world, id, wasAsked = false]() mutable {
+            return std::exchange(wasAsked, true) ? nullptr : AskToGive(pending, user, world, id);
+        }, "donation " + id);
     }
     const auto own = user->MyClan();
     if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;

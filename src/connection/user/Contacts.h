@@ -22,9 +22,9 @@ public:
     Players OnlineFriends() const { return FriendsWho(true); }
     Players OfflineFriends() const { return FriendsWho(false); }
 
-    // By uid. Tell FRIEND_PLAYERS_UPDATED and IGNORED_PLAYERS_UPDATED.
-    void UpdateFriends(const std::map<std::string, RequestedPlayer>& players);
-    void UpdateIgnored(const std::map<std::string, RequestedPlayer>& players);
+    // The uids that were asked about, and who was found, by uid. Tell FRIEND_PLAYERS_UPDATED and IGNORED_PLAYERS_UPDATED.
+    void UpdateFriends(const std::vector<std::string>& asked, const std::map<std::string, RequestedPlayer>& answer);
+    void UpdateIgnored(const std::vector<std::string>& asked, const std::map<std::string, RequestedPlayer>& answer);
     void Clear() { friends.reset(), ignored.reset(); }
 
     // For players: only the last one is answered, or an old answer would stand below a new name.

@@ -44,6 +44,7 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PRIVATE_GAME_RESPONSE, this, &WaitingTableMediator::OnHostAnswered);
     view->onLeave.UpdateListener(toAdd, this, &WaitingTableMediator::OnLeave);
 }
 
@@ -57,6 +58,11 @@ void WaitingTableMediator::Refresh() {
 void WaitingTableMediator::Follow(bool toFollow) {
     if (model->SetFollower(this, toFollow))
         dispatcher->Dispatch(toFollow ? LobbyEvent::GAMELIST_VISIBLE : LobbyEvent::GAMELIST_INVISIBLE);
+}
+
+// Whoever has closed the list since he asked for his seat hears of it by a new one.
+void WaitingTableMediator::OnHostAnswered(const TypedArray& answer) {
+    if (answer.Get<Short>(1) != 0) Follow(true);
 }
 
 void WaitingTableMediator::OnLeave() { dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE); }

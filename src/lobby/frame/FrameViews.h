@@ -48,6 +48,7 @@ public:
 private:
     void Refresh();
     void Follow(bool toFollow);
+    void OnHostAnswered(const TypedArray& answer);
     void OnLeave();
     Inject<GamelistModel> model{this};
 };

@@ -137,9 +137,9 @@ void RequestPlayerStatusCommand::OnPlayers(const Players& server, const Players&
     const auto isWanted = [&](PlayerType type) { return std::ranges::find(playerTypes, type) != playerTypes.end(); };
     if (isWanted(PlayerType::CHAT)) chat->UpdatePlayers(asked, players);
     if (isWanted(PlayerType::RECENT)) recentPlayers->UpdatePlayers(players);
-    if (isWanted(PlayerType::FRIENDS)) contacts->UpdateFriends(players);
-    if (isWanted(PlayerType::IGNORE)) contacts->UpdateIgnored(players);
-    if (isWanted(PlayerType::FOR_A_FRIEND)) contacts->UpdateFriends(players);
+    if (isWanted(PlayerType::FRIENDS)) contacts->UpdateFriends(asked, players);
+    if (isWanted(PlayerType::IGNORE)) contacts->UpdateIgnored(asked, players);
+    if (isWanted(PlayerType::FOR_A_FRIEND)) contacts->UpdateFriends(asked, players);
 }
 
 } // namespace pino
