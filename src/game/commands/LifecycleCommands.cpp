@@ -20,7 +20,7 @@ void GameStartCommand::Execute() {
 // --- Leaving
 
 void LeaveTableCommand::Leave(std::string origin) {
-    table->isLeft = rooms->hasLeftTable = true;
+    rooms->hasLeftTable = true;
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{std::move(origin)});
     dispatcher->Dispatch(GameEvent::CLOSE);
 }

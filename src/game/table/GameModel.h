@@ -62,7 +62,6 @@ public:
     bool paused = false;
     bool roundEnd = false;
     bool gameEnd = false;
-    bool isLeft = false; // by the user, who is on his way to the lobby: what the table still tells asks him nothing
     int pausesLeft = 0;
     int remainingRounds = 0;
     int longTime = 0, shortTime = 0; // milliseconds for a turn: a card to play, anything else

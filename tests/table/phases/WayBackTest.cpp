@@ -79,15 +79,15 @@ TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
 }
 
 // What was on its way when he left comes to an empty table.
-TEST_F(WayBack, WhoHasLeftIsAskedNothingUntilHeIsBack) {
+TEST_F(WayBack, WhoHasLeftIsAskedNothing) {
     BeAskedForABid();
     client->model->gameEnd = true; // no question holds him back
     client->Dispatcher().Dispatch(GameEvent::LEAVE);
     client->Dispatcher().Dispatch(ShowEvent::ANNOUNCE);
     driver->Run(0.3);
     EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE") || driver->FindShown("POPUP_BID"));
-    BeAskedForABid();
-    EXPECT_TRUE(driver->FindShown("POPUP_BID"));
+    BeAskedForABid(); // a new connection has brought him there once more, for a moment
+    EXPECT_FALSE(driver->FindShown("POPUP_BID"));
 }
 
 TEST_F(WayBack, OnlyTheDeclarerIsToldWhatWasLaidAway) {
