@@ -16,6 +16,7 @@
 namespace pino {
 
 void CheckQuickJoinCommand::Execute() {
+    if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
     if (user->Chips() >= leastChips) {
         auto* question = AskDespiteTournament(*world, *tournaments);
         return question ? void(question->onConfirm.AddListener(this, &CheckQuickJoinCommand::Open)) : Open();
