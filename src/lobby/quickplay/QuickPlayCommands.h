@@ -5,6 +5,7 @@ namespace pino {
 
 class GamelistModel;
 class IServer;
+class ITournamentNews;
 class KavrinUser;
 class Settings;
 class World;
@@ -16,6 +17,8 @@ public:
     void Execute() override;
 
 private:
+    void Open();
+    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
