@@ -40,8 +40,8 @@ const char* const Options::help =
     "  --premium DAYS              ... and for how long they have premium time: 0 shows advertisements\n"
     "  --rounds NUMBER             how many rounds they have played already; the slot machine asks for 10\n"
     "  --social NAME               practises the login with a social network, as somebody of this name there\n"
-    "  --outside MOOD              practises with advertisements, statistics and messages: working, asking for consent,\n"
-    "                              empty, late, silent or broken\n"
+    "  --outside MOOD              practises with advertisements, statistics and messages: working, asking (for\n"
+    "                              consent), empty, late, silent or broken\n"
     "  --after SECONDS             how old the picture's template is; 6 without\n"
     "  --help\n";
 

@@ -26,6 +26,7 @@ struct ClanMembership {
     ClanData clanData;
     ClanRole clanRole = ClanRole::LEADER;
     std::vector<ClanMemberPtr> members; // none until the service has told them
+    double applicationsKnownAt = 0; // in real time: who asked earlier hears of people that have their answer
 
     std::string ChatId() const { return "clan" + std::to_string(clanInfo->cid); }
     void UpdateMembers(std::vector<ClanMemberPtr> newMembers);

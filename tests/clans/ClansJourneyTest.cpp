@@ -27,6 +27,7 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "support/FarServers.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/Waiting.h"
@@ -175,6 +176,28 @@ TEST(ClansJourney, APlayerFindsAClan) {
     player.Click("POPUP_CLAN_MAIN/Button_Members");
     player.WaitFor("POPUP_CLAN_MEMBERS/Text_Trust");
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
+}
+
+// Some answers were written before the officer said no.
+TEST(ClansJourney, OnASlowLineWhoWasRefusedDoesNotComeBack) {
+    FarServers* servers = nullptr;
+    Client client(ClientSetup{.language = "en"}, [&](World& world) {
+        auto made = std::make_unique<FarServers>(world.GetClock());
+        servers = made.get();
+        return made;
+    });
+    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
+    player.Enter();
+    const int cid = player.Lead(0);
+    for (int i = 0; i < 4; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Invitations");
+    player.WaitFor("CLAN_INBOX/Button_Remove#4");
+    servers->delay = 1.5;
+    for (int left = 3; left > 0; --left) {
+        player.Click("CLAN_INBOX/Button_Remove", 10);
+        EXPECT_FALSE(player.RunUntil([&] { return player.FindShown(fmt::format("CLAN_INBOX/Button_Remove#{}", left + 1)); }, 2)) << left;
+    }
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
@@ -560,6 +583,9 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     served.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
     player.Confirm("You no longer belong");
     for (const char* dialog : dialogs) EXPECT_FALSE(client.GetWorld().Find(dialog)) << dialog;
+    player.Tell(ChatEvent::CHAT, own); // held up by a question until now
+    client.Step(0.5);
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CHAT"));
     EXPECT_TRUE(chat.Conversations().empty());
 }
 

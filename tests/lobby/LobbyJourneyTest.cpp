@@ -135,7 +135,8 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
     Start(true);
     driver->Click("Button_Settings");
-    driver->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::TABLE_QUICKJOIN});
+    for (int message = 0; message < 2; ++message) // the second one finds him searching
+        driver->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::TABLE_QUICKJOIN});
     driver->WaitFor("POPUP_QUICKJOIN");
     driver->Run(0);
     EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS")) << "it would shine through";

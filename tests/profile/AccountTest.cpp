@@ -129,6 +129,15 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     EXPECT_EQ(Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he wanted to go";
 }
 
+// The new login that follows a new name waits until he has played.
+TEST_F(AccountJourney, ANewNameIsKnownAtTheTable) {
+    Click("Button_Quickjoin");
+    Dispatch(ProfileEvent::NAME_CHANGED, std::string("Ada L"));
+    ASSERT_TRUE(RunUntil([&] { return Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
+    EXPECT_EQ(Shared<KavrinUser>().Name(), "Ada L");
+    WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300); // he only looks on
+}
+
 // He leaves before anybody knows whether his new address counts.
 TEST_F(AccountJourney, ANewAddressWhoseAnswerIsLostOpensTheAccount) {
     Click("My_Picture");

@@ -9,9 +9,17 @@
 namespace pino {
 namespace {
 
+struct SlowStore : IStore {
+    std::vector<Callback<const Prices&>> asked;
+    void Prepare(std::vector<Offer>, Callback<const Prices&> onReady) override { asked.push_back(std::move(onReady)); }
+    void Purchase(const Order&, Callback<Result>) override {}
+};
+
 struct ShopContext : BaseContext {
     ShopContext() : BaseContext(ContextType::APP) {}
     void mapBindings() override {
+        BindCrossContextSingleton<IStore, SlowStore>();
+        Bind<ShopService>().ToSingleton();
         Bind<Localisation>().ToValue(GetWorld().System<Localisation>());
         Bind<ShopConfigService>().ToSingleton();
     }
@@ -79,6 +87,19 @@ TEST_F(CatalogueTest, OffersAreReadAsTheServiceLikesToWriteThem) {
     texts.SetLanguage("de");
     EXPECT_EQ(Offer(1, "chips10", STEAM, 499).PriceText(texts).Plain(), "4,99€");
     EXPECT_EQ(Offer(1, "h24", CHIPS, 25000).PriceText(texts).Plain().substr(0, 7), "25.000 ");
+}
+
+// He looks at what a friend may get, and comes back to his own shop before the store has answered.
+TEST_F(CatalogueTest, AStoresLateAnswerLeavesTheNextCatalogueWhole) {
+    auto& shop = *root->Context()->GetInstance<ShopService>();
+    auto& store = static_cast<SlowStore&>(*root->Context()->GetInstance<IStore>());
+    shop.AddProducts({Offer(1, "h24", GOOGLE_PLAY_IAP, 99)});
+    shop.AddProducts({Offer(1, "h24", GOOGLE_PLAY_IAP, 99), Offer(2, "chips10", GOOGLE_PLAY_IAP, 99)});
+    for (const auto& [answer, prices] : {std::pair(0, IStore::Prices({{1, "", ""}})), {1, IStore::Prices({{1, "0.89 €", "EUR"}, {2, "", ""}})}}) {
+        store.asked[std::size_t(answer)](prices);
+        EXPECT_EQ(shop.GetProducts().size(), 2u);
+    }
+    EXPECT_EQ(shop.GetProducts().front().localizedPriceString, "0.89 €");
 }
 
 TEST_F(CatalogueTest, EachItemIsThereOnceForMoneyAndOnceForChips) {

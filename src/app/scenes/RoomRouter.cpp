@@ -26,7 +26,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
-    const bool isToLeave = std::exchange(rooms->hasLeftTable, false) && rooms->previousRoom == RoomType::NONE;
+    rooms->hasLeftTable &= rooms->previousRoom == RoomType::NONE && IsGameRoom(room); // else he has arrived somewhere
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {
@@ -50,7 +50,7 @@ void RoomRouter::Enter(RoomType room) {
         break;
     case RoomType::TRAINING:
     case RoomType::GAME:
-        Start(ShowTable(isToLeave));
+        Start(ShowTable());
         break;
     case RoomType::NONE:
         break;
@@ -90,7 +90,7 @@ Routine RoomRouter::ShowLobby() {
     dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
 }
 
-Routine RoomRouter::ShowTable(bool isToLeave) {
+Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // another table, from which he was called away
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
@@ -99,7 +99,7 @@ Routine RoomRouter::ShowTable(bool isToLeave) {
     Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_GAME);
     co_await Seconds(0.5);
-    if (isToLeave) dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY); // he was cut off on the way
+    if (rooms->hasLeftTable) dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY); // he was cut off on the way
     transition->FadeOut();
 }
 

@@ -26,7 +26,7 @@ private:
     // A new room stops the way to the one before.
     void Start(Routine way);
     Routine ShowLobby();
-    Routine ShowTable(bool isToLeave);
+    Routine ShowTable();
     Routine ShowTournamentLobby();
     void Unload(Scenes scene);
 

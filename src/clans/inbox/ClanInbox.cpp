@@ -1,5 +1,6 @@
 #include "clans/inbox/ClanInbox.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
@@ -164,6 +165,7 @@ void ClanApplicationItemView::Show(const ClanApplicationPtr& application) {
 }
 
 void ClanRequestApplicationsCommand::Execute() {
+    askedAt = clock->RealTime();
     const auto* membership = FindData<ClanMembershipPtr>();
     // Each news of the clan asks again, unseen. Who has just lost the right to know hears of that from the game server.
     if (membership && *membership && MayInviteMembers(**membership))
@@ -174,6 +176,8 @@ void ClanRequestApplicationsCommand::Execute() {
 void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
     const auto& own = Data<ClanMembershipPtr>();
     if (own != user->MyClan()) return Fail(); // it has dismissed him meanwhile
+    if (askedAt < own->applicationsKnownAt) return Release();
+    own->applicationsKnownAt = askedAt;
     std::vector<ClanApplicationPtr> applications;
     for (const Json& node : Member(answer, "applicants"))
         if (const auto player = PlayerInfo::Read(node, true))
@@ -204,14 +208,21 @@ void ClanApplicationResponseSendCommand::Execute() {
 }
 
 void ClanRemoveApplicationCommand::Execute() {
+    KnownAt() = INFINITY; // until the service knows it, too
     Send(ClanRemoveApplicationParameters{.uid = Data<ClanApplicationPtr>()->playerInfo->uid});
 }
 
 void ClanRemoveApplicationCommand::OnComplete(const Json&) {
+    KnownAt() = clock->RealTime();
     const auto& application = Data<ClanApplicationPtr>();
     server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION_RESPONSE,
                  {Int(application->membership->clanInfo->cid), application->playerInfo->uid, application->invited});
     Release();
+}
+
+void ClanRemoveApplicationCommand::OnError(int errorCode) {
+    KnownAt() = clock->RealTime();
+    BackendRequestCommand::OnError(errorCode);
 }
 
 // --- Who invites

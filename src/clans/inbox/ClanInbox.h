@@ -100,7 +100,9 @@ class ClanRequestApplicationsCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     void CorrectBadge(int count);
+    Inject<Clock> clock{this};
     Inject<KavrinUser> user{this};
+    double askedAt = 0;
 };
 
 // Opens them alone. The game itself shows them in the inbox.
@@ -119,6 +121,9 @@ class ClanApplicationResponseSendCommand : public Command {
 class ClanRemoveApplicationCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
+    double& KnownAt() const { return Data<ClanApplicationPtr>()->membership->applicationsKnownAt; }
+    Inject<Clock> clock{this};
     Inject<IServer> server{this};
 };
 

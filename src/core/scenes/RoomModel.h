@@ -24,7 +24,7 @@ struct RoomModel {
     bool isJoining = false; // another room was asked for
     bool hasSeat = false; // at a table that has not begun
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
-    bool hasLeftTable = false; // on his way to the lobby, also if the connection is lost before he is there
+    bool hasLeftTable = false; // for the lobby, also if the connection is lost on the way: what the table still tells asks him nothing
 
     void Reset() { *this = {}; }
 };

@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "game/cards/CardCodes.h"
@@ -40,7 +41,7 @@ Value WritePlayer(const PlayerInfo& player) {
 GameModel& Sit(Stage& stage, const Players& players, std::size_t user) {
     auto& table = stage.Get<GameModel>();
     table.rules.clear();
-    table.isLeft = false; // as he may have done in the scene before
+    stage.Get<RoomModel>().hasLeftTable = false; // as he may have done in the scene before
     table.playerNum = int(players.size());
     table.serverPlayers.clear();
     for (int i = 0; i < table.playerNum; ++i) {

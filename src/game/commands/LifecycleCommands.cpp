@@ -20,7 +20,7 @@ void GameStartCommand::Execute() {
 // --- Leaving
 
 void LeaveTableCommand::Leave(std::string origin) {
-    table->isLeft = rooms->hasLeftTable = true;
+    rooms->hasLeftTable = true;
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{std::move(origin)});
     dispatcher->Dispatch(GameEvent::CLOSE);
 }
@@ -56,10 +56,11 @@ void LeaveGameCommand::OnConfirm() {
 
 void GameFinishedCommand::Execute() {
     rooms->isResultOpen = false;
-    const bool isCutOff = !server->IsConnected();
-    if (votes->IsOpen() && !isCutOff) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
+    const bool isCutOff = !server->IsConnected(), isAsked = votes->IsOpen() && !rooms->hasLeftTable;
+    if (isAsked && !isCutOff) return dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
     // A tournament that has yet to answer may take him elsewhere.
     if ((TriggeringEvent().Key() == GameEvent::BACK_TO_LOBBY || isCutOff) && !rooms->isJoining) Leave("GameFinishedCommand");
+    if (isAsked) rooms->hasLeftTable = false; // the question may still await him there
 }
 
 // --- The result

@@ -64,9 +64,9 @@ void GameContinuedCommand::Execute() {
 
 void PlayerLeftGameCommand::Execute() {
     const auto& data = Data<SocketEventData>();
-    if (ToRoomType(data.room.name) != RoomType::GAME || data.user.name == server->MyName() || table->gameEnd) return;
+    if (ToRoomType(data.room.name) != RoomType::GAME || table->gameEnd) return;
     for (const CardPlayerPtr& player : table->serverPlayers) {
-        if (player->info->name != data.user.name) continue;
+        if (player->isMe || player->info->name != data.user.name) continue;
         player->info = PlayerInfo::FreeSeat();
         return table->PlayerChanged(player);
     }
@@ -95,7 +95,7 @@ void PlayerJoinedLatelyCommand::Execute() {
 }
 
 void PlayerTimeExpiredCommand::Execute() {
-    if (Message().Get<Utf>(0) != server->MyName()) return;
+    if (!table->IsMyName(Message().Get<Utf>(0))) return;
     // The server may have taken him to the lobby already.
     if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand");
     else dispatcher->Dispatch(GameEvent::CLOSE);

@@ -40,8 +40,6 @@ public:
 
 // Somebody has left a room: perhaps this table.
 class PlayerLeftGameCommand : public TableCommand {
-    Inject<IServer> server{this};
-
 public:
     void Execute() override;
 };
@@ -54,7 +52,6 @@ public:
 class PlayerTimeExpiredCommand : public LeaveTableCommand {
     Inject<IAnalyticsService> analytics{this};
     Inject<Clock> clock{this};
-    Inject<IServer> server{this};
 
 public:
     static constexpr const char* question = "POPUP_MESSAGE_TIME_EXPIRED";

@@ -1,6 +1,7 @@
 #include "game/commands/TradingCommands.h"
 
 #include "connection/server/IServer.h"
+#include "core/scenes/RoomModel.h"
 #include "game/cards/CardCodes.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -48,7 +49,7 @@ void ReceiveTradingCommand::Move(CardPlayer& sender, CardPlayer& receiver) {
 // --- Giving up late
 
 void CheckGiveUpCommand::Execute() {
-    const bool isAsked = Message().Get<bool>(0) && !table->isLeft && table->IsLateGiveUpCondition() && IsMe(Declarer());
+    const bool isAsked = Message().Get<bool>(0) && !rooms->hasLeftTable && table->IsLateGiveUpCondition() && IsMe(Declarer());
     if (!isAsked) return BeginPlaying();
     table->SetActivePlayer(Declarer());
     dispatcher->Dispatch(ShowEvent::GIVE_UP);

@@ -6,6 +6,7 @@ namespace pino {
 class Anouncing;
 class IServer;
 class Playing;
+struct RoomModel;
 
 // The user has chosen the cards for the partner.
 class SendTradingCardsCommand : public TableCommand {
@@ -33,6 +34,8 @@ protected:
 };
 
 class CheckGiveUpCommand : public GiveUpCommand {
+    Inject<RoomModel> rooms{this};
+
 public:
     void Execute() override;
 };

@@ -208,7 +208,7 @@ std::ptrdiff_t GameModel::OwnSeat(const Seating& seating) const {
 void GameModel::Seat(Seating seating) {
     const std::ptrdiff_t ownSeat = OwnSeat(seating);
     SetPhase(GamePhase::BIDDING);
-    rulesShown = roundEnd = gameEnd = isLeft = false;
+    rulesShown = roundEnd = gameEnd = false;
     playerNum = static_cast<int>(seating.players.size());
     remainingRounds = seating.remainingRounds;
     rules = std::move(seating.rules);

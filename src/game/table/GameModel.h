@@ -32,6 +32,8 @@ public:
     CardPlayers localPlayers;  // the same, the own seat first
     CardPlayerPtr activePlayer;
     CardPlayerPtr myPlayer;
+    // As the table knows him: his name may have changed since the login.
+    bool IsMyName(std::string_view name) const { return myPlayer && myPlayer->info->name == name; }
 
     // For a seat that the server names.
     const CardPlayerPtr& PlayerAt(int seat) const;
@@ -60,7 +62,6 @@ public:
     bool paused = false;
     bool roundEnd = false;
     bool gameEnd = false;
-    bool isLeft = false; // by the user, who is on his way to the lobby: what the table still tells asks him nothing
     int pausesLeft = 0;
     int remainingRounds = 0;
     int longTime = 0, shortTime = 0; // milliseconds for a turn: a card to play, anything else

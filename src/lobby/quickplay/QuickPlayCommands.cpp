@@ -15,6 +15,7 @@
 namespace pino {
 
 void CheckQuickJoinCommand::Execute() {
+    if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
     if (user->Chips() >= leastChips) {
         Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;

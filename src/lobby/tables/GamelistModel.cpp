@@ -87,7 +87,7 @@ void GamelistModel::PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& play
     const auto entry = Find(id);
     if (!entry) return;
     entry->PlayerJoined(player);
-    if (player->name != user->Name()) return;
+    if (player->uid != user->Uid()) return;
     SetMyEntry(entry);
     EndJoining();
 }
@@ -97,7 +97,7 @@ void GamelistModel::PlayerLeft(int id, std::string name) {
     if (!entry) return;
     const bool wasJoinable = entry->IsJoinable();
     entry->PlayerLeft(name);
-    if (name == user->Name()) SetMyEntry(nullptr);
+    if (entry == myEntry && !entry->IsPlayersGame()) SetMyEntry(nullptr);
     if (!wasJoinable && entry->IsJoinable()) {
         std::erase(entries, entry);
         AddEntry(entry);

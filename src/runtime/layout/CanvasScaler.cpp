@@ -26,7 +26,10 @@ float StandardFactor(Vec2 pixels, bool isMobile) {
     const Vec2 reference{(isLandscape ? lying : 1423) * pixels.x / pixels.y, 600};
     // Along the longer side; only on extremely long screens the shorter one counts too.
     const float excess = std::clamp(ratio - 4, 0.0f, 1.0f);
-    return MatchFactor(pixels, reference, isLandscape ? excess : 1 - excess);
+    const float factor = MatchFactor(pixels, reference, isLandscape ? excess : 1 - excess);
+    // The tallest phones have more room above and below instead, or names and numbers would be cut off.
+    constexpr float leastWidth = 270;
+    return std::min(factor, pixels.x / leastWidth);
 }
 
 } // namespace

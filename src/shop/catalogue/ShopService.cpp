@@ -42,7 +42,9 @@ void ShopService::AddProducts(Products list) {
     layout->Init(products);
     world->Routines().Stop(waiting);
     waiting = world->Routines().Start(WaitForStore(this));
-    store->Prepare(std::move(offers), {this, &ShopService::OnStoreReady});
+    store->Prepare(std::move(offers), {this, [this, number = ++catalogues](const IStore::Prices& prices) {
+                                           if (number == catalogues) OnStoreReady(prices); // not those of a former one
+                                       }});
 }
 
 // Whatever the store does, the shop opens; prices that came late are shown then, too.

@@ -59,6 +59,7 @@ private:
     Inject<World> world{this};
 
     Products products;
+    int catalogues = 0; // so far
     RoutineHandle waiting;
 };
 

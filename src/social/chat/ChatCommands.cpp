@@ -33,7 +33,8 @@ std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
         else partner.status->isKnown = false;
         return partner;
     }
-    if (const auto* clan = FindData<ClanMembershipPtr>()) return ChatPartner(*clan);
+    // He may have left it while he was asked for the terms.
+    if (const auto* clan = FindData<ClanMembershipPtr>(); clan && user->GetClan((*clan)->clanInfo->cid)) return ChatPartner(*clan);
     return std::nullopt;
 }
 

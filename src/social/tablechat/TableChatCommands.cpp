@@ -31,7 +31,7 @@ void SendPublicMessageCommand::Execute() {
 void ReceivePublicMessageCommand::Execute() {
     if (settings->Chat() != ChatSetting::ON) return;
     const auto& data = Data<SocketEventData>();
-    const bool isMine = data.user.name == server->MyName();
+    const bool isMine = table->IsMyName(data.user.name);
     dispatcher->Dispatch(ChatEvent::RECEIVED_PUBLIC_MESSAGE,
                          ChatData{.senderName = data.user.name,
                                   .message = WithoutBreaks(data.message),

@@ -28,7 +28,7 @@ public:
     void Execute() override;
 
 private:
-    Inject<IServer> server{this};
+    Inject<GameModel> table{this};
     Inject<Settings> settings{this};
 };
 

@@ -47,13 +47,12 @@ public:
               EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
             this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
         this->dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this->view, &View::OnPlayerChanged);
-        if (toAdd && (!IsGameRoom(room->currentRoom) || seats->isLeft)) End();
+        if (toAdd && (!IsGameRoom(room->currentRoom) || room->hasLeftTable)) End();
     }
     void End() { this->Object().Destroy(); }
 
 private:
     Inject<RoomModel> room{this};
-    Inject<GameModel> seats{this};
 };
 
 // What the player has opened by himself ends with the round: its result would stay behind it, or it would come back later.

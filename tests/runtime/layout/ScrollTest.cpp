@@ -34,6 +34,7 @@ TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
     } cases[] = {
         {{1280, 720}, false, ScaleMode::STANDARD, 0, {1066.7f, 600}},
         {{1080, 2400}, true, ScaleMode::STANDARD, 0, {270, 600}},
+        {{1080, 2520}, true, ScaleMode::STANDARD, 0, {270, 630}},
         {{2400, 1080}, true, ScaleMode::STANDARD, 0, {746.7f, 336}},
         {{1024, 768}, true, ScaleMode::STANDARD, 0, {599.7f, 449.8f}},
         {{1024, 768}, false, ScaleMode::STANDARD, 0, {1020, 765}},

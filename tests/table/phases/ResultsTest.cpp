@@ -145,7 +145,7 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
         SCOPED_TRACE(fmt::format("vote {}, closes {}", int(each.vote), each.closes));
         hasLeft = false;
         client->model->gameEnd = true;
-        client->model->isLeft = false; // the last case may have ended so
+        client->room.hasLeftTable = false; // the last case may have ended so
         client->Get<RestartTableModel>().Reset();
         client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(50));
         if (each.vote != Vote::NONE) tellVotes(0, 0);

@@ -79,15 +79,15 @@ TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
 }
 
 // What was on its way when he left comes to an empty table.
-TEST_F(WayBack, WhoHasLeftIsAskedNothingUntilHeIsBack) {
+TEST_F(WayBack, WhoHasLeftIsAskedNothing) {
     BeAskedForABid();
     client->model->gameEnd = true; // no question holds him back
     client->Dispatcher().Dispatch(GameEvent::LEAVE);
     client->Dispatcher().Dispatch(ShowEvent::ANNOUNCE);
     driver->Run(0.3);
     EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE") || driver->FindShown("POPUP_BID"));
-    BeAskedForABid();
-    EXPECT_TRUE(driver->FindShown("POPUP_BID"));
+    BeAskedForABid(); // a new connection has brought him there once more, for a moment
+    EXPECT_FALSE(driver->FindShown("POPUP_BID"));
 }
 
 TEST_F(WayBack, OnlyTheDeclarerIsToldWhatWasLaidAway) {
@@ -146,6 +146,11 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     CountVotes(0); // a new one
     driver->Click("POPUP_RESTART_TABLE/Button_Yes");
     EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
+
+    client->room.hasLeftTable = true; // he was cut off on his way to the lobby
+    client->Dispatcher().Dispatch(GameEvent::BACK_TO_LOBBY);
+    driver->Run(0.5);
+    EXPECT_FALSE(driver->FindShown("POPUP_RESTART_TABLE")) << "he has answered by going";
 }
 
 } // namespace
