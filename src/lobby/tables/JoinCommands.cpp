@@ -49,8 +49,9 @@ bool Tell(World& world, const std::optional<Lack>& lack) {
 MessagePopupView* AskDespiteTournament(World& world, const ITournamentNews& tournaments) {
     const auto left = tournaments.TimeToMyTournament();
     if (!left) return nullptr;
-    return &ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::NEGATIVE, "lang/generic/attention",
-                             "lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::NEGATIVE, "lang/generic/attention",
+                                   "lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
+    return &popup;
 }
 
 void JoinRequestCommand::Execute() {
