@@ -7,13 +7,11 @@
 #include "core/scenes/RoomModel.h"
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
-#include "events/LobbyButtonEvent.h"
 #include "events/ScreenEvent.h"
 #include "devtools/Beginner.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "game/table/ITournamentNews.h"
-#include "lobby/create/TableCreation.h"
 #include "lobby/tables/GamelistEntry.h"
 #include "lobby/tables/GamelistEvent.h"
 #include "practice/House.h"
@@ -355,16 +353,11 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 
     auto entry = std::make_shared<GamelistEntry>(driver.client.GetWorld().GetClock(), "");
-    const std::function<void()> waysToATable[]{[&] { driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry); },
-                                               [&] { driver.Dispatch(LobbyButtonEvent::QUICKJOIN); },
-                                               [&] { driver.Dispatch(LobbyButtonEvent::TABLE_OPEN, TableCreationModel().Data()); }};
-    for (const auto& go : waysToATable) {
-        go();
-        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
-        driver.Run(1);
-        driver.Click("POPUP_MESSAGE/Button_NO");
-        driver.WaitUntilGone("POPUP_MESSAGE");
-    }
+    driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry);
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(0), Int(5)});
     driver.Run(60); // he was not looking

@@ -7,12 +7,10 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/IProgress.h"
-#include "core/popups/MessagePopupView.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PremiumTour.h"
 #include "game/table/GameModel.h"
-#include "game/table/ITournamentNews.h"
 #include "game/table/TableTracking.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "lobby/create/TableCreation.h"
@@ -31,12 +29,6 @@ void TableCreateCommand::Execute() {
     const auto& choice = Data<TableData>();
     analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
-    if (auto* question = AskDespiteTournament(*world, *tournaments)) question->onConfirm.AddListener(this, &TableCreateCommand::Open);
-    else Open();
-}
-
-void TableCreateCommand::Open() {
-    const auto& choice = Data<TableData>();
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
     tables->isOpening = true;
     StartRoutine(AwaitTable());

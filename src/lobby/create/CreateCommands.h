@@ -10,7 +10,6 @@ class GamelistModel;
 class IAnalyticsService;
 class IPreferenceStore;
 class IServer;
-class ITournamentNews;
 class KavrinUser;
 class World;
 struct TableData;
@@ -30,7 +29,6 @@ public:
     void Execute() override;
 
 private:
-    void Open();
     Routine AwaitTable();
     bool IsAllowed(const TableData& choice);
     bool NeedsPremium();
@@ -42,7 +40,6 @@ private:
     Inject<GamelistModel> tables{this};
     Inject<IPreferenceStore> preferences{this};
     Inject<IServer> server{this};
-    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };

@@ -6,7 +6,6 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
-#include "game/table/ITournamentNews.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
@@ -18,8 +17,8 @@ namespace pino {
 void CheckQuickJoinCommand::Execute() {
     if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
     if (user->Chips() >= leastChips) {
-        auto* question = AskDespiteTournament(*world, *tournaments);
-        return question ? void(question->onConfirm.AddListener(this, &CheckQuickJoinCommand::Open)) : Open();
+        Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
+        return;
     }
     if (!HasPage(*world, AppScreen::SHOP))
         return TellPlayer(*world, IconType::POSITIVE, "lang/message/misc/not_enough_chips_headline",
@@ -32,8 +31,6 @@ void CheckQuickJoinCommand::Execute() {
     popup.onConfirm.AddListener(
         this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });
 }
-
-void CheckQuickJoinCommand::Open() { Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world); }
 
 void QuickPlaySubscribeCommand::Execute() {
     model->EndJoining();

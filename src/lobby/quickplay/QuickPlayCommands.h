@@ -5,7 +5,6 @@ namespace pino {
 
 class GamelistModel;
 class IServer;
-class ITournamentNews;
 class KavrinUser;
 class Settings;
 class World;
@@ -17,8 +16,6 @@ public:
     void Execute() override;
 
 private:
-    void Open();
-    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
