@@ -39,7 +39,7 @@ void ShowRound(SceneObject& row, const RoundItem& round) {
     World& world = row.GetWorld();
     const Culture& culture = world.System<Localisation>().GetCulture();
     SetLabelText(row, "Text_Date", culture.Date(round.date, DateFormat::DATE));
-    SetLabelText(row, "Text_Time", culture.Date(round.date, DateFormat::TIME));
+    SetLabelText(row, "Text_Time", Culture::OfDevice().Date(round.date, DateFormat::TIME));
     SetLabelText(row, "Text_ID", culture.Number(round.tableId));
     SceneObject& score = RequireChild(row, "Text_Chips");
     SetLabelText(score, culture.Number(round.score));

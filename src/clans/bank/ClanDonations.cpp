@@ -201,7 +201,7 @@ void ClanDonationEndCommand::Execute() {
     AskAboutClan(*world, own->clanInfo->cid, IconType::CHIP,
                  {"lang/clan/message/recurring_donation_status_compulsory",
                   {donation.amount,
-                   donation.nextOccurrence ? world->System<Localisation>().GetCulture().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
+                   donation.nextOccurrence ? Culture::OfDevice().Date(*donation.nextOccurrence, DateFormat::DATE) : "",
                    Term{donation.compulsory ? "lang/generic/yes" : "lang/generic/no"}}})
         .onConfirm.AddListener(this, &ClanDonationEndCommand::End);
 }

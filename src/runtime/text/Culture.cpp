@@ -62,6 +62,11 @@ struct Culture::Data {
 Culture::Culture(const std::string& language)
     : data(std::make_shared<Data>(icu::Locale::createFromName(language.c_str()))) {}
 
+const Culture& Culture::OfDevice() {
+    static const Culture culture(icu::Locale::getDefault().getName());
+    return culture;
+}
+
 std::string Culture::Format(std::int64_t value, int decimals) const {
     UErrorCode error = U_ZERO_ERROR;
     return ToUtf8(data->Numbers(decimals).formatInt(value, error).toString(error));

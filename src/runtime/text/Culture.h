@@ -16,6 +16,8 @@ enum class DateFormat { DATE, TIME, DATE_TIME }; // 24.12.2026 · 18:05 · both
 class Culture {
 public:
     explicit Culture(const std::string& language = "en"); // "de", "en-GB"
+    // As the machine is set up, whatever language the game speaks.
+    static const Culture& OfDevice();
 
     // Grouped: 1234567 is 1.234.567 in German. Plain digits come from std::to_string.
     std::string Number(std::integral auto value, int decimals = 0) const {
