@@ -73,6 +73,20 @@ TEST(Campaigns, APictureThatComesLateDoesNotCoverWhatIsReadByThen) {
     driver.WaitFor("POPUP_MESSAGE/Image_Button_Popup_Close", 2);
 }
 
+TEST(Campaigns, APictureWhoseTimeIsOverWhileSomethingElseIsReadIsNotShown) {
+    CampaignDriver driver;
+    auto& campaigns = driver.Service().Features().campaigns;
+    campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 20});
+    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
+    driver.ComeAgain();
+    driver.Click("Button_Settings", 30);
+    driver.Run(30);
+    driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    EXPECT_EQ(campaigns.FatesOfCards(driver.Mine())[0]["fate"], "closed");
+}
+
 TEST(Campaigns, APictureThatComesLateWaitsForTheNextVisit) {
     CampaignDriver driver;
     driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});

@@ -60,7 +60,9 @@ bool CreateContentCardPopupCommand::TakeCard() { return std::erase_if(model->car
 // Not over what he reads by now. If that leads him to a table, the card waits for his next visit.
 Routine CreateContentCardPopupCommand::Show() {
     co_await Seconds(0, [this] { return Context().IsDestroyed() || popups->IsFree(*world); });
-    if (Context().IsDestroyed() || !TakeCard()) co_return;
+    if (Context().IsDestroyed()) co_return;
+    if (card.end <= world->GetClock().RealTime()) co_return ShowNext(); // over by now
+    if (!TakeCard()) co_return;
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetImage(card.imageUrl);
     popup.SetAction(PopupAction(card.action));

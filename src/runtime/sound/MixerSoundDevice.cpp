@@ -61,6 +61,7 @@ public:
         // Browsers would not open it again before the player touches something.
         if (SDL_GetPlatform() == std::string_view("Emscripten")) return;
         Do([this] {
+            isMissing = false; // a headset may be there by the next sound
             if (isOpen && Mix_Playing(-1) == 0) Close();
         });
     }
@@ -116,13 +117,13 @@ private:
     bool Open() {
         if (isOpen || isMissing) return isOpen;
         constexpr int noOtherFormat = 0;
-        isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, noOtherFormat) == 0;
+        const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+        isOpen = isReady && Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, noOtherFormat) == 0;
         isMissing = !isOpen;
-        if (isOpen)
-            Mix_AllocateChannels(channelCount);
-        else
-            log::Info("no sound: {}", SDL_GetError());
-        return isOpen;
+        if (isOpen) return Mix_AllocateChannels(channelCount), true;
+        if (!std::exchange(isReported, true)) log::Info("no sound: {}", SDL_GetError());
+        if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // the next time it looks for devices anew
+        return false;
     }
     void Close() {
         if (!std::exchange(isOpen, false)) return;
@@ -145,7 +146,7 @@ private:
     std::set<Voice> playing; // also those that are on their way to the thread
 
     Voice lastHeard = 0;
-    bool isOpen = false, isMissing = false;
+    bool isOpen = false, isMissing = false, isReported = false;
     std::map<std::string, Mix_Chunk*> chunks;
     std::array<Voice, channelCount + 1> voices{}; // the last one takes what is not heard
     std::optional<SideThread> thread{std::in_place};

@@ -28,6 +28,24 @@ std::string InOneLine(const std::string& name) {
     return line;
 }
 
+struct Span {
+    float left, right;
+};
+
+// What is free for a name at this place in a ring of radius 1: up to the rims and the next slices.
+Span RoomForName(Vec2 place, std::initializer_list<float> borders) {
+    const auto rim = [&](float radius) { return std::sqrt(std::max(radius * radius - place.y * place.y, 0.0f)); };
+    Span room{-rim(1), rim(1)};
+    const auto end = [&](float x) {
+        if (x < place.x) room.left = std::max(room.left, x);
+        else room.right = std::min(room.right, x);
+    };
+    if (std::abs(place.y) < hole) end(rim(hole)), end(-rim(hole));
+    for (const float angle : borders)
+        if (place.y * std::cos(angle) > 0) end(place.y * std::tan(angle));
+    return room;
+}
+
 } // namespace
 
 void PieGraph::OnInstantiate() {
@@ -56,10 +74,12 @@ void PieGraph::Arrange() {
     MarkMeshChanged();
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     std::vector<LegendEntry> entries;
-    const float middle = Radius() * (1 + hole) / 2, width = Radius() * (1 - hole) * 0.95f;
+    constexpr float circle = 2 * std::numbers::pi_v<float>;
     float from = 0;
     for (std::size_t i = 0; i < slices.size(); ++i) {
-        const float share = Share(i), angle = (from + share / 2) * 2 * std::numbers::pi_v<float>;
+        const float share = Share(i), angle = (from + share / 2) * circle;
+        const Vec2 middle = Vec2{std::sin(angle), std::cos(angle)} * ((1 + hole) / 2);
+        const Span room = RoomForName(middle, {from * circle, (from + share) * circle});
         from += share;
         entries.push_back({slices[i].color, InOneLine(slices[i].name), culture.Number(share * 100) + "%"});
 
@@ -69,8 +89,11 @@ void PieGraph::Arrange() {
         }
         labels[i]->Object().SetActive(share >= leastNamed);
         labels[i]->SetText(slices[i].name);
-        const Vec2 place = Object().LocalRect().Center() + Vec2{std::sin(angle), std::cos(angle)} * middle;
-        PlaceLabel(labels[i]->Object(), {place.x - width / 2, place.y - 16, width, 32});
+        // In the middle of its slice, or as far beside it as its length asks for.
+        const float width = std::min(labels[i]->PreferredSize().x / Radius() + 0.1f, std::max(room.right - room.left, 1 - hole));
+        const float left = std::max(std::min(middle.x - width / 2, room.right - width), room.left);
+        const Vec2 corner = Object().LocalRect().Center() + Vec2{left, middle.y} * Radius();
+        PlaceLabel(labels[i]->Object(), {corner.x, corner.y - 16, width * Radius(), 32});
     }
     for (std::size_t i = slices.size(); i < labels.size(); ++i) labels[i]->Object().SetActive(false);
     ShowLegend(Object(), entries);

@@ -68,8 +68,13 @@ TEST(SoundDevice, SurvivesWhatIsMissingOrDamaged) {
     std::vector<std::string> lines;
     log::SetListener([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
     SDL_setenv("SDL_AUDIODRIVER", "none at all", 1);
-    WaitFor(*OpenSoundDevice());
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const auto late = OpenSoundDevice();
+    WaitFor(*late);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1); // the headset is plugged in
+    late->Rest();
+    const auto heard = late->Start("generic/Lost", 1, false);
+    WaitFor(*late);
+    EXPECT_TRUE(late->IsPlaying(heard));
 
     const auto damaged = AssetPath("sounds/damaged.wav");
     std::ofstream(damaged) << "RIFF\xff\xff\xff\xffWAVEfmt \x02";
