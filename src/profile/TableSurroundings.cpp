@@ -11,10 +11,6 @@ std::string TableSurroundings::UserId() const {
     return user->Uid();
 }
 
-std::string TableSurroundings::UserName() const {
-    return user->Name();
-}
-
 void TableSurroundings::CountRound() {
     user->SetRoundsPlayed(user->RoundsPlayed() + 1);
 }

@@ -12,7 +12,6 @@ class KavrinUser;
 class TableSurroundings : public ITableSurroundings, public Injectable {
 public:
     std::string UserId() const override;
-    std::string UserName() const override;
     void CountRound() override;
     void ResetMessageCounter() override;
     float ChipsTribute() const override;

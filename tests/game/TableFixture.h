@@ -15,7 +15,6 @@ namespace pino {
 
 struct FakeSurroundings : ITableSurroundings {
     std::string UserId() const override { return "me"; }
-    std::string UserName() const override { return "Mia"; }
     void CountRound() override { ++rounds; }
     void ResetMessageCounter() override { ++resets; }
     float ChipsTribute() const override { return 0.1f; }

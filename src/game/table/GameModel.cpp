@@ -219,11 +219,10 @@ void GameModel::Seat(Seating seating) {
     restartVote->Reset();
 
     serverPlayers.clear();
-    const std::string userName = surroundings->UserName();
     for (const auto& info : seating.players) {
         info->isReportable = true;
-        if (info->name != userName && !info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer(RequestedPlayer::Present(info));
         const int seat = static_cast<int>(serverPlayers.size());
+        if (seat != ownSeat && !info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer(RequestedPlayer::Present(info));
         serverPlayers.push_back(std::make_shared<CardPlayer>(info, seat));
         serverPlayers.back()->team = Form().Team(seat);
     }

@@ -9,9 +9,7 @@ namespace pino {
 class ITableSurroundings {
 public:
     virtual ~ITableSurroundings() = default;
-    // The signed-in user.
     virtual std::string UserId() const = 0;
-    virtual std::string UserName() const = 0;
     virtual void CountRound() = 0; // one more that the user has played
     // Counted requests to the game server start again from 0.
     virtual void ResetMessageCounter() = 0;

@@ -51,7 +51,7 @@ Job::Job(std::shared_ptr<HttpTransfer> aTransfer) : transfer(std::move(aTransfer
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.longestSilence));
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.longestSilence));
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, std::min(long(request.longestSilence), 30L)); // however much is to be sent
     curl_easy_setopt(curl, CURLOPT_PRIVATE, this);
     curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, &Job::OnConnected);
     curl_easy_setopt(curl, CURLOPT_PREREQDATA, this);

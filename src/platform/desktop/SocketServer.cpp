@@ -209,7 +209,7 @@ private:
         parser->body_limit(length ? most : std::min(most, maxRequestSize));
         if (length > most) return Answer({.status = 413});
         if (length > maxRequestSize && !large.emplace(most, &service.bodies).Add(length)) return Answer({.status = 503});
-        if (large) beast::get_lowest_layer(stream).expires_after(4 * patience); // pictures, on a slow line
+        beast::get_lowest_layer(stream).expires_after(4 * patience); // pictures take their time on slow lines
         http::async_read(stream, buffer, *parser,
                          [self = this->shared_from_this()](error_code error, std::size_t) {
                              if (!error) self->Handle();

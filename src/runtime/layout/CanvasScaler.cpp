@@ -16,20 +16,14 @@ float ExpandFactor(Vec2 pixels, Vec2 reference) {
 }
 
 float StandardFactor(Vec2 pixels, bool isMobile) {
-    // Windows that are less wide than this ratio have more room above and below instead.
-    constexpr float leastDesktopRatio = 1.7f;
-    if (!isMobile) return ExpandFactor(pixels, {leastDesktopRatio * 600, 600});
-    const bool isLandscape = pixels.x > pixels.y;
-    const float ratio = std::max(pixels.x, pixels.y) / std::min(pixels.x, pixels.y);
+    // Narrower windows and phones have more room above and below instead, or names and numbers would be cut off.
+    if (!isMobile) return ExpandFactor(pixels, {1020, 600});
+    if (pixels.x <= pixels.y) return ExpandFactor(pixels, {270, 600});
+    const float ratio = pixels.x / pixels.y;
     // A phone that lies is so low that buttons would be too small for a thumb if as much had to fit in as on a tablet.
-    const float lying = ratio > 1.6f ? 336 : 449.79f;
-    const Vec2 reference{(isLandscape ? lying : 1423) * pixels.x / pixels.y, 600};
-    // Along the longer side; only on extremely long screens the shorter one counts too.
-    const float excess = std::clamp(ratio - 4, 0.0f, 1.0f);
-    const float factor = MatchFactor(pixels, reference, isLandscape ? excess : 1 - excess);
-    // The tallest phones have more room above and below instead, or names and numbers would be cut off.
-    constexpr float leastWidth = 270;
-    return std::min(factor, pixels.x / leastWidth);
+    const float height = ratio > 1.6f ? 336 : 449.79f;
+    // Only extremely long screens show more.
+    return MatchFactor(pixels, {height * ratio, 600}, std::clamp(ratio - 4, 0.0f, 1.0f));
 }
 
 } // namespace

@@ -118,7 +118,9 @@ private:
         if (isOpen || isMissing) return isOpen;
         constexpr int noOtherFormat = 0;
         const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-        isOpen = isReady && Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, noOtherFormat) == 0;
+        // Some systems complain on the terminal each time: the next attempt waits until there is a device.
+        const bool isPromising = !isReported || SDL_GetNumAudioDevices(0) != 0;
+        isOpen = isReady && isPromising && Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, noOtherFormat) == 0;
         isMissing = !isOpen;
         if (isOpen) return Mix_AllocateChannels(channelCount), true;
         if (!std::exchange(isReported, true)) log::Info("no sound: {}", SDL_GetError());
