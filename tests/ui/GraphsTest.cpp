@@ -68,6 +68,8 @@ TEST_F(GraphTest, PiesShareOutTheWhole) {
     pie.SetSlices({{0.5f, {}, "most"}, {0.41f, {}, "many"}, {0.09f, {}, "few"}, {0, {}, "none"}, {-1, {}, "damaged"}});
     EXPECT_EQ(Texts(object), "most many "); // too little room for the others
     EXPECT_EQ(Texts(*world.Find("Legend")), "most 50% many 41% few 9% none 0% damaged 0% ");
+    pie.SetSlices({{0.1f, {}, "tenth"}, {0.6f, {}, "most"}, {0.1f, {}, "another"}, {0.2f, {}, "some"}}); // a little more than 1
+    EXPECT_EQ(Texts(object), "tenth most another some ");
     pie.SetSlices({{0, {}, "none"}});
     EXPECT_EQ(pie.Share(0), 0);
     pie.GetMesh(1);

@@ -14,8 +14,8 @@ namespace pino {
 
 namespace {
 
-constexpr float hole = 0.45f;        // of the radius
-constexpr float leastNamed = 0.1f;   // smaller slices have no room for their name
+constexpr float hole = 0.45f;         // of the radius
+constexpr float leastNamed = 0.0999f; // a tenth, however the others add up; smaller slices have no room for their name
 
 // Also what was hyphenated.
 std::string InOneLine(const std::string& name) {
