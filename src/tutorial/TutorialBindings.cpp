@@ -3,11 +3,11 @@
 #include "core/assets/Library.h"
 #include "core/popups/MessagePopupMediator.h"
 #include "core/popups/PopupAction.h"
-#include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
@@ -54,7 +54,7 @@ void TutorialRoot::OnInstantiate() {
     scene.AddComponent<Tutorial>();
     Library::Instantiate(TemplateId::GAME_UI_TUTORIAL, RequireChild(scene, "Canvas_Main"));
     Library::Instantiate(TemplateId::GAME_VIEW, scene);
-    context.GetInstance<ScreenModel>()->SetScreen(AppScreen::TUTORIAL);
+    context.dispatcher.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::TUTORIAL);
     context.dispatcher.Dispatch(AppEvent::ENTERED_TUTORIAL);
     context.dispatcher.Dispatch(LevelEvent::LOAD_CARD_BACK, AppScreen::TUTORIAL);
     context.dispatcher.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);

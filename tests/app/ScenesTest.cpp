@@ -105,6 +105,19 @@ TEST_F(Rooms, NoneIsBehindTheTutorial) {
     }
 }
 
+// The way back from the machine's room is told while the tutorial runs already.
+TEST_F(Rooms, TheTutorialLeadsOutOfTheSlotMachine) {
+    const auto room = [&] { return driver.Shared<RoomModel>().currentRoom; };
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SLOTMACHINE);
+    Put("slots");
+    ASSERT_TRUE(driver.RunUntil([&] { return room() == RoomType::SLOTS; }, 2));
+    driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    EXPECT_TRUE(driver.RunUntil([&] { return room() == RoomType::LOBBY; }, 2));
+    driver.Run(2);
+    EXPECT_TRUE(driver.Shared<SceneLoader>().IsLoaded(Scenes::TUTORIAL_SCENE));
+    EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::LOBBY_SCENE));
+}
+
 TEST_F(Rooms, EachEndsTheSignOfTheWayThere) {
     for (const char* room : {"tnmnt_17", "pino_1", "lobby"}) {
         Library::Instantiate(TemplateId::POPUP_CONNECTING, driver.client.GetWorld());

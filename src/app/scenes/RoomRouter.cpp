@@ -36,6 +36,8 @@ void RoomRouter::Enter(RoomType room) {
             server->Send(ServerCommandTypes::RELOAD_MY_USER);
         if (scenes->IsLoaded(Scenes::LOBBY_SCENE) && screens->isLobbyReady)
             dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+        else if (isFromSlots && scenes->IsLoaded(Scenes::TUTORIAL_SCENE))
+            break; // he has left the machine for it
         else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
             Start(ShowLobby());
         if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
