@@ -39,7 +39,7 @@ public:
     virtual ~IMatch() = default;
     virtual void OnMatchOver(Table& table, const std::vector<int>& points) = 0; // by seat
     virtual void OnMatchLeft(const Player& player, bool isOnPurpose) = 0;        // before it was over
-    virtual void OnMatchResumed(const Player& player) = 0;                       // by whoever had left it by mishap
+    virtual void OnMatchResumed(Player& player) = 0;                             // by whoever had left it by mishap
     virtual void ReturnFromMatch(Player& player) = 0;                            // who has seen the result
 };
 

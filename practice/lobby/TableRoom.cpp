@@ -275,7 +275,6 @@ bool TableRoom::Return(Player& player) {
     absent.erase(found);
     isAsleep = false;
     game->OnReturn(seat);
-    if (table.match) table.match->OnMatchResumed(player);
 
     lobby.Unsubscribe(player);
     lobby.house.people.Move(player, RoomOf(table));
@@ -286,6 +285,7 @@ bool TableRoom::Return(Player& player) {
     if (table.terms.stake > 0) player.Send(START_CHIPS_GAME, TypedArray{Int(table.terms.stake)});
     game->RepeatQuestion(seat);
     TellJoined(seat);
+    if (table.match) table.match->OnMatchResumed(player);
     return true;
 }
 

@@ -154,10 +154,13 @@ void Tournament::Step() {
     phase = wanted;
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
     if (phase == Phase::STARTING) CallAll();
-    if (phase == Phase::STOPPING)
-        for (Table* table : Tables())
-            for (Player* player : table->players)
-                if (!table->room->IsGameOver()) player->Send(TOURNAMENT_TIMEOUT_WARNING, TypedArray{Int(SecondsLeft())});
+    for (const Table* table : Tables())
+        for (Player* player : table->players) WarnOfEnd(*player);
+}
+
+void Tournament::WarnOfEnd(Player& player) const {
+    if (phase == Phase::STOPPING && !player.table->room->IsGameOver())
+        player.Send(TOURNAMENT_TIMEOUT_WARNING, TypedArray{Int(SecondsLeft())});
 }
 
 // Who had a seat in the last match may have been cut off: he finds himself among the others again.
@@ -294,8 +297,9 @@ void Tournament::OnMatchLeft(const Player& player, bool isOnPurpose) {
         SetPresence(*entrant, isOnPurpose ? Presence::DISQUALIFIED : Presence::ABSENT);
 }
 
-void Tournament::OnMatchResumed(const Player& player) {
+void Tournament::OnMatchResumed(Player& player) {
     if (Entrant* entrant = Find(*player.account)) SetPresence(*entrant, Presence::IN_LOBBY);
+    WarnOfEnd(player);
 }
 
 void Tournament::ReturnFromMatch(Player& player) {

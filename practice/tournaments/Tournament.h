@@ -59,7 +59,7 @@ public:
 
     void OnMatchOver(Table& table, const std::vector<int>& points) override;
     void OnMatchLeft(const Player& player, bool isOnPurpose) override;
-    void OnMatchResumed(const Player& player) override;
+    void OnMatchResumed(Player& player) override;
     void ReturnFromMatch(Player& player) override;
 
 private:
@@ -76,6 +76,7 @@ private:
     void Seat(std::vector<Player*> players);
     bool SeatsLatecomers() const;
     void SeatLatecomers();
+    void WarnOfEnd(Player& player) const; // if that is near
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);

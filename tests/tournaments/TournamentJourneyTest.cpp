@@ -110,6 +110,24 @@ TEST_F(TournamentJourney, WhoStaysForDaysStillHearsOfThem) {
     driver.WaitFor("Text_Win_Value");
 }
 
+TEST_F(TournamentJourney, WhoIsWarnedOfTheEndIsWarnedAgainAfterACutButNotAfterTheMatch) {
+    EnterNext();
+    SkipTo(RoomType::GAME);
+    Beginner beginner(driver.client.GetWorld());
+    for (int i = 1; i < 3000 && !driver.FindShown("Countdown"); ++i) { // he takes his time
+        driver.client.Step(0.5);
+        if (i % 20 != 0) continue;
+        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place);
+    }
+    driver.WaitFor("Countdown");
+    driver.Shared<IServer>().KillConnection();
+    driver.WaitUntilGone("Countdown");
+    driver.WaitFor("Countdown", 10);
+    driver.WaitFor("POPUP_MESSAGE");
+    SkipTo(RoomType::LOBBY); // nobody has played for him
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
 TEST_F(SmallTournament, FromTheListToThePrize) {
     const auto next = Find(60);
     Press(next);

@@ -26,7 +26,7 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnRestart);
     endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT});
     endAt(view->endsAt);
-    if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME});
+    if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT});
     if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT});
 }
 

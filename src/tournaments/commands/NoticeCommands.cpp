@@ -102,6 +102,7 @@ void TournamentTimeoutWarningCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
                                    "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {ToTimeLeft(left)});
     popup.priority = 100;
+    popup.isGamePopup = true;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }
 
