@@ -37,6 +37,7 @@ void ConnectingPopupView::OnShown() {
 void ConnectingPopupView::OnStep() {
     fill = float(++steps) * stepLength;
     lastStep = GetWorld().GetClock().FrameTime();
+    isPlayerAsked = false;
 }
 
 float ConnectingPopupView::Limit() const {
@@ -52,7 +53,7 @@ void ConnectingPopupView::OnFrame() {
     bar->SetRectangle(place);
     bar->SetActive(fill > 0);
     if (GetWorld().GetClock().FrameTime() - start > patience) cancel->SetActive(true);
-    if (GetWorld().GetClock().FrameTime() - lastStep < longestStep) return;
+    if (isPlayerAsked || GetWorld().GetClock().FrameTime() - lastStep < longestStep) return;
     onStuck.Dispatch();
 }
 

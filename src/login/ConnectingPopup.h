@@ -14,6 +14,7 @@ public:
     static constexpr double patience = 8;
     Signal<> onStuck, onCancel;
     bool isClaim = false; // the player is in the lobby already, and his account gets another login
+    bool isPlayerAsked = false; // by somebody else, such as a social network: until the next step he takes his time
 
     void OnInstantiate() override;
     void OnShown() override;

@@ -36,6 +36,7 @@ Routine FacebookLoginCommand::WaitForNetwork() {
     } else if (facebook->IsLoggedIn()) {
         AskService();
     } else {
+        if (SceneObject* connecting = world->Find("POPUP_CONNECTING")) connecting->Require<ConnectingPopupView>().isPlayerAsked = true;
         facebook->LogIn({this, &FacebookLoginCommand::OnResult});
     }
 }

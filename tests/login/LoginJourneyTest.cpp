@@ -455,6 +455,17 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     }
 }
 
+TEST_F(LoginJourney, WhoTakesHisTimeInTheSocialNetworkHasAConnection) {
+    const auto network = std::make_shared<SlowNetwork>("Ada", "secret");
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Facebook");
+    driver->Run(65);
+    EXPECT_TRUE(driver->FindShown("POPUP_CONNECTING/Button_Cancel"));
+    network->GoOn();
+    ExpectLobby();
+}
+
 // Each answer takes its time, but none too long.
 TEST_F(LoginJourney, ASlowLineEndsNoLogin) {
     Start();
