@@ -9,11 +9,19 @@ namespace pino {
 
 void TimerView::StartTimer() {
     StopTimer();
+    isStarted = true;
     Object().Require<Image>().SetFillAmount(0);
     ticking = StartRoutine(Tick());
 }
 
-void TimerView::StopTimer() { StopRoutine(ticking); }
+void TimerView::StopTimer() {
+    isStarted = false;
+    StopRoutine(ticking);
+}
+
+void TimerView::OnShown() {
+    if (isStarted) StartTimer();
+}
 
 Routine TimerView::Tick() {
     const double start = GetWorld().GetClock().FrameTime();
@@ -22,6 +30,7 @@ Routine TimerView::Tick() {
         elapsed = std::min<double>(totalTime, GetWorld().GetClock().FrameTime() - start);
         Object().Require<Image>().SetFillAmount(float(elapsed / totalTime));
     }
+    isStarted = false;
     onTimeOver.Dispatch();
 }
 

@@ -5,7 +5,7 @@
 
 namespace pino {
 
-// Fills the Image on its object over some seconds.
+// Fills the Image on its object over some seconds. Begins anew when it was hidden meanwhile.
 class TimerView : public Component {
 public:
     float totalTime = 30;
@@ -13,10 +13,12 @@ public:
 
     void StartTimer();
     void StopTimer(); // the picture stays as it is
+    void OnShown() override;
 
 private:
     Routine Tick();
     RoutineHandle ticking;
+    bool isStarted = false;
 };
 
 // Shows the time left in the text "Text" below its object, and another text when it is over. Goes on while it is

@@ -88,15 +88,9 @@ void ShowMeldPopupView::OnInstantiate() {
     timer->onTimeOver.AddListener(this, &ShowMeldPopupView::OnOkClicked);
 }
 
-// Another popup may have covered it, and the timer with it.
-void ShowMeldPopupView::OnShown() {
-    if (timer) timer->StartTimer();
-}
-
 void ShowMeldPopupView::SetPaused(bool isPaused) {
     TablePopupView::SetPaused(isPaused);
-    if (isPaused) timer->StopTimer();
-    else OnShown();
+    isPaused ? timer->StopTimer() : timer->StartTimer();
 }
 
 // Also for the next one's melds.

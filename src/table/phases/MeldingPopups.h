@@ -47,7 +47,6 @@ public:
     Signal<> onOk;
 
     void OnInstantiate() override;
-    void OnShown() override;
     void SetPaused(bool isPaused) override;
     void Init(const ShownMelds& melds, int totalPlayers);
     // Nobody counts as all: the count begins anew when the last one has seen them.

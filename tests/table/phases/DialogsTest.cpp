@@ -317,6 +317,30 @@ TEST_F(DialogsTest, MeldsAreSeenByAll) {
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 1);
 }
 
+// Whoever has looked at something else, even during a pause, has the whole time for them, and no more.
+TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(1), 200);
+    client->model->SetPhase(GamePhase::MELDING);
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    const auto sentAfterCover = [&](double seconds) {
+        SceneObject& popup = driver->WaitFor("POPUP_SHOW_MELDS");
+        popup.SetActive(false);
+        driver->Run(12);
+        popup.SetActive(true);
+        driver->Run(seconds);
+        return Sent(ServerCommandTypes::PINO_MELD_SEEN);
+    };
+    EXPECT_EQ(sentAfterCover(9), 0);
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    EXPECT_EQ(sentAfterCover(12), 0);
+    client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
+    EXPECT_EQ(sentAfterCover(9), 0);
+    driver->Run(2);
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 1);
+}
+
 TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     Open(3, {CALLING});
     const auto isSeen = [&](const char* words) {
