@@ -751,6 +751,20 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
     }
 }
 
+// He was cut off on his way from one table: a tournament may have its next match for him by now.
+TEST_F(LoginJourney, OnlyTheTableThatHeHasLeftSendsHimToTheLobby) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    for (const auto& [table, room] : {std::pair("pino_1", RoomType::LOBBY), {"pino_2", RoomType::GAME}}) {
+        ExpectLobby();
+        driver->Run(1);
+        driver->Shared<RoomModel>() = {.table = "pino_1", .hasLeftTable = true}; // as after the new login
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), table);
+        driver->Run(3);
+        EXPECT_EQ(driver->Shared<RoomModel>().currentRoom, room) << table;
+    }
+}
+
 TEST_F(LoginJourney, WhoPlaysWithoutAnAccountFindsNoMistypedAddress) {
     Start(false);
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");

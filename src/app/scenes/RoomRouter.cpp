@@ -26,7 +26,8 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
-    rooms->hasLeftTable &= rooms->previousRoom == RoomType::NONE && IsGameRoom(room); // else he has arrived somewhere
+    rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
+    if (IsGameRoom(room)) rooms->table = server->RoomName();
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {

@@ -20,6 +20,7 @@ constexpr bool IsAwayFromLobby(RoomType room) {
 // Where the game server has put the player. NONE before the first room of a login.
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
+    std::string table = {}; // the room of his last game
     std::string match = {}; // the room of the last match of a tournament: he may be away for a while and come back
     bool isJoining = false; // another room was asked for
     bool hasSeat = false; // at a table that has not begun
