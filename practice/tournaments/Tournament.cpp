@@ -155,11 +155,11 @@ void Tournament::Step() {
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
     if (phase == Phase::STARTING) CallAll();
     for (const Table* table : Tables())
-        for (Player* player : table->players) WarnOfEnd(*player);
+        for (Player* player : table->players) WarnOfEnd(*table, *player);
 }
 
-void Tournament::WarnOfEnd(Player& player) const {
-    if (phase == Phase::STOPPING && !player.table->room->IsGameOver())
+void Tournament::WarnOfEnd(const Table& table, Player& player) const {
+    if (phase == Phase::STOPPING && !table.room->IsGameOver())
         player.Send(TOURNAMENT_TIMEOUT_WARNING, TypedArray{Int(SecondsLeft())});
 }
 
@@ -299,7 +299,7 @@ void Tournament::OnMatchLeft(const Player& player, bool isOnPurpose) {
 
 void Tournament::OnMatchResumed(Player& player) {
     if (Entrant* entrant = Find(*player.account)) SetPresence(*entrant, Presence::IN_LOBBY);
-    WarnOfEnd(player);
+    WarnOfEnd(*player.table, player);
 }
 
 void Tournament::ReturnFromMatch(Player& player) {

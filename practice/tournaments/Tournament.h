@@ -76,7 +76,7 @@ private:
     void Seat(std::vector<Player*> players);
     bool SeatsLatecomers() const;
     void SeatLatecomers();
-    void WarnOfEnd(Player& player) const; // if that is near
+    void WarnOfEnd(const Table& table, Player& player) const; // if that is near
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);
