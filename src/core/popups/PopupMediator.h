@@ -47,9 +47,9 @@ protected:
         isFullScreen = this->Object().GetWorld().template System<Screen>().IsMobile();
         hasBlocker = !isFullScreen;
     }
+    void OnJoined() override { JoinPopups(*this, *this->dispatcher); }
 
 private:
-    void OnJoined() override { JoinPopups(*this, *this->dispatcher); }
     void OnLeft() override { LeavePopups(*this, *this->dispatcher); }
 };
 

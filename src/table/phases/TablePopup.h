@@ -76,13 +76,16 @@ public:
         TablePopupMediator<View>::UpdateListeners(toAdd);
         for (const EnumValue event : pauseEvents)
             this->dispatcher->UpdateListener(toAdd, event, this, &TurnPopupMediator::OnPauseChanged);
-        if (toAdd && table->paused) OnPauseChanged();
     }
 
 protected:
     Inject<GameModel> table{this};
 
 private:
+    void OnJoined() override {
+        TablePopupMediator<View>::OnJoined();
+        if (table->paused) OnPauseChanged(); // not before: it comes into sight when it joins the others
+    }
     void OnPauseChanged() {
         if (table->paused == isPaused) return;
         isPaused = table->paused;

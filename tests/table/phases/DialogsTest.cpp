@@ -88,7 +88,8 @@ TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
     Open(3);
     client->model->paused = true;
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
-    EXPECT_THROW(driver->Click("POPUP_BID/Button_Pass", 1), std::runtime_error) << "out of sight";
+    EXPECT_THROW(driver->Click("POPUP_BID/Button_Pass", 1), std::runtime_error);
+    EXPECT_EQ(driver->FindShown("POPUP_BID")->Require<Group>().Alpha(), 0) << "out of sight";
     client->model->paused = false;
     Tell(GameEvent::PRE_SETUP);
     driver->Click("POPUP_BID/Button_Pass");
