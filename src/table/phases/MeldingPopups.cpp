@@ -123,6 +123,7 @@ void ShowMeldPopupView::SetMeldSeen(int seen, int players) {
     const int count = seen == 0 ? players : seen;
     SetLabelTerm(Object(), "Seen_Text", "game/popups/melding/seen", {count, players});
     closeButton->Object().SetActive(count == players);
+    if (count == players) Wait(); // an answer would count for the next melds
 }
 
 void ShowMeldPopupView::OnOkClicked() {

@@ -322,9 +322,14 @@ TEST_F(DialogsTest, MeldsAreSeenByAll) {
 TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     Open(3);
     StartRound("AS TH KS QS AD");
-    client->Get<Bidding>().SetWinner(Player(1), 200);
+    client->Get<Bidding>().SetWinner(Player(2), 200);
     client->model->SetPhase(GamePhase::MELDING);
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    driver->Run(0.1);
+    for (int local : {1, 2, 0}) client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(local)->seat)});
+    driver->Run(12);
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the service has not waited for him";
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // the next one's
     const auto sentAfterCover = [&](double seconds) {
         SceneObject& popup = driver->WaitFor("POPUP_SHOW_MELDS");
         popup.SetActive(false);
