@@ -325,6 +325,10 @@ TEST_F(LoginJourney, WithASocialNetwork) {
         GoBackToLogin();
     }
     network->canStart = true, network->next = Result::LOGGED_IN;
+    driver->Service().switches.nextBackendError = 10019;
+    driver->Click("Button_Facebook");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // why
+    driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Click("Button_Facebook");
     ExpectLobby();
     const std::string name = driver->Shared<KavrinUser>().Name();
@@ -336,6 +340,15 @@ TEST_F(LoginJourney, WithASocialNetwork) {
     driver->Click("Button_Facebook");
     ExpectLobby();
     EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
+
+    // A guest can't have it as well: he is asked at once whether he would rather play with it.
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Click("Button_Anonymous_Login", 10);
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::CLAIM_FB_SELECTED);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->WaitFor("Button_Facebook", 10);
+
     // Nobody else can say that he is Ada.
     const nlohmann::json request{{"action", "session/create_fb"}, {"access_token", SocialStandIn::Token("Ada", "guessed")}};
     const auto answer = driver->Service().OnHttp({"http://practice/gateway_js.php", {{"json", request.dump()}}});
@@ -440,13 +453,13 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
         driver->Run(65);
         EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
         network->GoOn();
-        driver->Click("POPUP_MESSAGE/Button_OK", 40);
         if (isAnswerLost) {
-            driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+            driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 40);
+            driver->Click("POPUP_MESSAGE/Button_OK");
             ExpectLobby(); // as he was
             claim();
-            driver->Click("POPUP_MESSAGE/Button_OK");
         }
+        driver->Click("POPUP_MESSAGE/Button_OK", 40);
         driver->Run(3);
         ExpectLobby();
         EXPECT_EQ(driver->Shared<KavrinUser>().Uid(), uid);
