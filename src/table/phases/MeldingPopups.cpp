@@ -139,6 +139,11 @@ void ShowMeldPopupView::Wait() {
     RequireChild(Object(), "Button_Please_Wait").SetActive(true);
 }
 
+// Whoever comes back to the table hears with them who has seen them.
+void ShowMeldPopupMediator::OnRegister() {
+    if (!melding->SeenMeld().empty()) OnMeldSeen();
+}
+
 void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD_SEEN, this, &ShowMeldPopupMediator::OnMeldSeen);

@@ -63,6 +63,7 @@ private:
 
 class ShowMeldPopupMediator : public TurnPopupMediator<ShowMeldPopupView> {
 public:
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:

@@ -325,8 +325,10 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     client->Get<Bidding>().SetWinner(Player(2), 200);
     client->model->SetPhase(GamePhase::MELDING);
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    for (int local : {1, 2}) client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(local)->seat)});
     driver->Run(0.1);
-    for (int local : {1, 2, 0}) client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(local)->seat)});
+    EXPECT_EQ(Texts({"Seen_Text"}), "Seen: 2/3") << "told together, as to whoever comes back";
+    client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(0)->seat)});
     driver->Run(12);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the service has not waited for him";
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // the next one's
