@@ -123,7 +123,6 @@ void ShowMeldPopupView::SetMeldSeen(int seen, int players) {
     const int count = seen == 0 ? players : seen;
     SetLabelTerm(Object(), "Seen_Text", "game/popups/melding/seen", {count, players});
     closeButton->Object().SetActive(count == players);
-    if (count == players) Wait(); // an answer would count for the next melds
 }
 
 void ShowMeldPopupView::OnOkClicked() {
@@ -153,7 +152,10 @@ void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void ShowMeldPopupMediator::OnMeldSeen() {
-    view->SetMeldSeen(static_cast<int>(melding->SeenMeld().size()), table->playerNum);
+    const std::vector<int>& seen = melding->SeenMeld();
+    view->SetMeldSeen(static_cast<int>(seen.size()), table->playerNum);
+    const bool isCounted = seen.empty() || std::ranges::find(seen, table->localPlayers[0]->seat) != seen.end();
+    if (isCounted) view->Wait(); // another answer would count for the next melds
 }
 
 // The user melds next, in a dialog of his own.

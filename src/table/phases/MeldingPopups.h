@@ -51,10 +51,10 @@ public:
     void Init(const ShownMelds& melds, int totalPlayers);
     // Nobody counts as all: the count begins anew when the last one has seen them.
     void SetMeldSeen(int seen, int players);
+    void Wait(); // for the others: he has seen them
 
 private:
     void OnOkClicked();
-    void Wait();
 
     Signal<> onClicked;
     TimerView* timer = nullptr;

@@ -347,6 +347,11 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     EXPECT_EQ(sentAfterCover(9), 0);
     driver->Run(2);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 1);
+    client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(0)->seat)});
+    driver->WaitFor("POPUP_SHOW_MELDS").Destroy();
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // again, as to whoever comes back
+    driver->Run(0.1);
+    EXPECT_EQ(Texts({"Seen_Text", "POPUP_SHOW_MELDS/Button_Ok"}), "Seen: 1/3 -");
 }
 
 TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
