@@ -278,6 +278,10 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_EQ(Me().table->terms.rounds, 4);
     EXPECT_EQ(Me().table->terms.privacy, practice::TablePrivacy::PRIVATE);
 
+    const GamelistEntryPtr mine = driver->WaitFor("List/Mine").GetInParents<GamelistEntryView>()->Entry();
+    driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, mine);
+    EXPECT_FALSE(mine->isJoining) << "nobody asks himself for a seat";
+
     driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_No", 30);
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
     EXPECT_EQ(Me().table->players.size(), 1u);
@@ -434,6 +438,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     // With somebody whom he ignores he sits down if he says so; if not, no table keeps waiting for an answer.
     driver->Service().House().relations.Set(Me().uid, host.uid, practice::Relations::IGNORED);
     const GamelistEntryPtr table = driver->WaitFor("Icon_Rules").GetInParents<GamelistEntryView>()->Entry();
+    EXPECT_TRUE(driver->RunUntil([&] { return !table->IsPlayersGame(); }));
     for (const char* answer : {"NO", "OK"}) {
         driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, table);
         EXPECT_TRUE(table->isJoining);

@@ -49,6 +49,7 @@ bool Tell(World& world, const std::optional<Lack>& lack) {
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
+    if (entry->IsPlayersGame()) return;  // nobody would answer
     if (entry->isJoining || model->IsJoining()) return;
     if (Tell(*world, LackFor(*user, *entry))) return;
     const auto left = tournaments->TimeToMyTournament();
