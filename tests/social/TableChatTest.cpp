@@ -100,6 +100,18 @@ TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {
     EXPECT_EQ(driver.Shared<PopupModel>().OpenPopups().size(), 1u); // what is about the cards
 }
 
+TEST(TableChatTest, TheQuestionForTheTermsEndsWithTheTable) {
+    TableTalker driver;
+    driver.Shared<Settings>().SetTermsConfirmed(false);
+    driver.Click("InputField_Chat");
+    driver.Type("Hi");
+    driver.Press(Key::RETURN);
+    driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY");
+    driver.Dispatch(GameEvent::BACK_TO_LOBBY);
+    driver.WaitFor("Button_Quickjoin");
+    EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
+}
+
 // The table is built anew.
 TEST(TableChatTest, AShortCutTakesNoWords) {
     TableTalker driver;

@@ -4,6 +4,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/views/PopupContainer.h"
+#include "events/TableEvents.h"
 #include "profile/Settings.h"
 #include "ui/OnClick.h"
 
@@ -46,6 +47,11 @@ void GooglePlayPolicyPopupView::OnInstantiate() {
     };
     connect("Button_Confirm", onConfirmButton);
     connect("Button_Decline", onDeclineButton);
+}
+
+// What he wanted to say at the table has nobody left to read it.
+void GooglePlayPolicyPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, GameEvent::CLOSE, this, &GooglePlayPolicyPopupMediator::Leave);
 }
 
 } // namespace pino

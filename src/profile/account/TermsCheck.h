@@ -30,6 +30,12 @@ public:
     void OnDestroyed() override;
 };
 
-class GooglePlayPolicyPopupMediator : public PopupMediator<GooglePlayPolicyPopupView> {};
+class GooglePlayPolicyPopupMediator : public PopupMediator<GooglePlayPolicyPopupView> {
+public:
+    void UpdateListeners(bool toAdd) override;
+
+private:
+    void Leave() { Object().Destroy(); }
+};
 
 } // namespace pino
