@@ -234,6 +234,7 @@ TEST(Messages, NameThePricesOfTheShop) {
         const char* error = ""; // that operators read
     } cases[]{
         {"$[type=product&amp;product=chips1000&amp;param=price]!", price + "!"},
+        {"$[type=product&product=adFree168&param=price] chips", "1,000 chips"},
         {"a$[type=other]b $[name], $[game]", "ab name, Pinochle"},
         {"$[type=product&product=chips1000]", "type=product&product=chips1000", "missing param parameter"},
         {"$[type=product]", "type=product", "missing product parameter"},

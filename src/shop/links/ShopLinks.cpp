@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
@@ -20,7 +21,8 @@ namespace pino {
 
 std::optional<std::string> ShopPrices::PriceOf(const std::string& itemId) const {
     const KavrinProduct* product = shop->GetRepresentative(itemId);
-    return product ? std::optional(product->PriceText(*texts).Plain()) : std::nullopt;
+    if (!product) return std::nullopt;
+    return std::string(Trimmed(product->PriceText(*texts).Plain())); // without the icon of chips, and the blank before it
 }
 
 void PurchaseDeeplinkCommand::Execute() {
