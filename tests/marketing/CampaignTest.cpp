@@ -23,6 +23,13 @@ struct CampaignDriver : ClientDriver {
         Dispatch(AppEvent::RESTART);
         Run(3);
     }
+    // The lobby has one for him, for so many seconds, but tells it late.
+    void AwaitLatePicture(int seconds) {
+        Service().Features().campaigns.ShowCard(Mine(), {.imageUrl = Picture(), .seconds = seconds});
+        Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
+        ComeAgain();
+    }
+    std::string Picture() { return Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1"; }
     practice::Account& Mine() { return *Service().FindPlayer(Shared<IServer>().MyName())->account; }
 };
 
@@ -46,9 +53,8 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
 TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
     CampaignDriver driver;
     auto& campaigns = driver.Service().Features().campaigns;
-    const std::string picture = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1";
     campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "none.png", .seconds = 600});
-    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = picture, .seconds = seconds}); // the second is over before its turn
+    for (const int seconds : {600, 12, 600}) campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Picture(), .seconds = seconds}); // the second is over before its turn
     driver.ComeAgain();
     for (int visit = 0; visit < 2; ++visit) {
         driver.Click("POPUP_MESSAGE/Image_Button_Popup_Close", 30);
@@ -62,9 +68,7 @@ TEST(Campaigns, GreetWithOnePictureAfterTheOther) {
 
 TEST(Campaigns, APictureThatComesLateDoesNotCoverWhatIsReadByThen) {
     CampaignDriver driver;
-    driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
-    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
-    driver.ComeAgain();
+    driver.AwaitLatePicture(600);
     driver.Click("Button_Settings", 30);
     driver.Run(12);
     EXPECT_TRUE(driver.FindShown("POPUP_SETTINGS_DESKTOP/Button_Close"));
@@ -76,9 +80,7 @@ TEST(Campaigns, APictureThatComesLateDoesNotCoverWhatIsReadByThen) {
 TEST(Campaigns, APictureWhoseTimeIsOverWhileSomethingElseIsReadIsNotShown) {
     CampaignDriver driver;
     auto& campaigns = driver.Service().Features().campaigns;
-    campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 20});
-    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
-    driver.ComeAgain();
+    driver.AwaitLatePicture(20);
     driver.Click("Button_Settings", 30);
     driver.Run(30);
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
@@ -89,9 +91,7 @@ TEST(Campaigns, APictureWhoseTimeIsOverWhileSomethingElseIsReadIsNotShown) {
 
 TEST(Campaigns, APictureThatComesLateWaitsForTheNextVisit) {
     CampaignDriver driver;
-    driver.Service().Features().campaigns.ShowCard(driver.Mine(), {.imageUrl = driver.Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1", .seconds = 600});
-    driver.Service().switches.nextFault = {"content_card/data", PracticeSwitches::Fault::ANSWER_LATE, 8};
-    driver.ComeAgain();
+    driver.AwaitLatePicture(600);
     driver.WaitFor("Button_Quickjoin", 30);
     const auto goTo = [&](const char* room) { driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<IServer>().MyName()), room); };
     goTo("pino_1");

@@ -22,6 +22,11 @@ struct TableTalker : Talker {
         Dispatch(GameEvent::PAUSE); // no dialog comes between
         Click("POPUP_MESSAGE_PAUSE/Button_OK");
     }
+    void Write(const std::string& text) {
+        Click("InputField_Chat");
+        Type(text);
+        Press(Key::RETURN);
+    }
     void HearPublic(const std::string& name, const std::string& text) {
         Me().Send(SocketEvent::PUBLIC_MESSAGE, SocketEventData{.user = {99, name}, .message = text});
         Run(0.5);
@@ -74,9 +79,7 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     driver.Shared<Settings>().SetTermsConfirmed(false);
     int told = 0;
     driver.client.Context().dispatcher.AddListener(ProfileEvent::VERIFY, &driver, [&] { ++told; });
-    driver.Click("InputField_Chat");
-    driver.Type("Hi");
-    driver.Press(Key::RETURN);
+    driver.Write("Hi");
     driver.Run(1);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
@@ -87,9 +90,7 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
 TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {
     TableTalker driver;
     driver.Shared<Settings>().SetTermsConfirmed(false);
-    driver.Click("InputField_Chat");
-    driver.Type("Hi");
-    driver.Press(Key::RETURN);
+    driver.Write("Hi");
     driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY");
     driver.Dispatch(GameEvent::INFO);
     driver.WaitUntilGone("POPUP_GOOGLE_PLAY_POLICY");
@@ -103,9 +104,7 @@ TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {
 TEST(TableChatTest, TheQuestionForTheTermsEndsWithTheTable) {
     TableTalker driver;
     driver.Shared<Settings>().SetTermsConfirmed(false);
-    driver.Click("InputField_Chat");
-    driver.Type("Hi");
-    driver.Press(Key::RETURN);
+    driver.Write("Hi");
     driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY");
     driver.Dispatch(GameEvent::BACK_TO_LOBBY);
     driver.WaitFor("Button_Quickjoin");
