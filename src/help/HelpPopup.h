@@ -26,9 +26,6 @@ class HelpPopupMediator : public PopupMediator<HelpPopupView> {
 public:
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
-
-private:
-    void Leave() { Object().Destroy(); }
 };
 
 // GameEvent::HELP, with a HelpSection or without; GameEvent::HELP_RULE; SettingsEvent::QUICK_PLAY_HELP.

@@ -55,7 +55,6 @@ public:
 
 private:
     void OnSend();
-    void Leave() { Object().Destroy(); }
     Inject<LoginData> loginData{this};
 };
 

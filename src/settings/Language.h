@@ -56,7 +56,6 @@ public:
 
 private:
     void Choose(const std::string& code) { dispatcher->Dispatch(AppEvent::LANGUAGE_SELECTED, code); }
-    void Leave() { Object().Destroy(); }
 };
 
 } // namespace pino

@@ -18,7 +18,6 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void Leave() { Object().Destroy(); }
     void OnLogout() { skipSettingsUpdate = true; }
     bool skipSettingsUpdate = false;
 };

@@ -63,7 +63,6 @@ private:
     void OnScreenRequest(AppScreen screen);
     void OnSection(ClanSection section) { view->SetScreen(section); }
     void Refresh() { view->Refresh(); }
-    void Leave() { Object().Destroy(); }
 };
 
 // The same on desktops, in the competition screen: one page at a time, which the lobby's header chooses. Beside a Pager.

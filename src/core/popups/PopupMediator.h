@@ -47,6 +47,8 @@ protected:
         isFullScreen = this->Object().GetWorld().template System<Screen>().IsMobile();
         hasBlocker = !isFullScreen;
     }
+    // Because of what happens elsewhere: the player has not closed it.
+    void Leave() { this->Object().Destroy(); }
     void OnJoined() override { JoinPopups(*this, *this->dispatcher); }
 
 private:

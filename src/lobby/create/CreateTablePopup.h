@@ -51,7 +51,6 @@ private:
     void OnCreate(const TableData& choice);
     void Keep(const TableData& choice);
     void Forget();
-    void Leave() { Object().Destroy(); } // he may come back to it
 
     Inject<Drafts> drafts{this};
     Inject<GamelistModel> tables{this};

@@ -19,7 +19,6 @@ public:
     }
 
 private:
-    void Leave() { this->Object().Destroy(); }
     void OnRefused(const Event& event) {
         const int* code = event.FindData<int>();
         if constexpr (requires(View view) { view.ClearPassword(); })

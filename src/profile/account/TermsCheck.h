@@ -33,9 +33,6 @@ public:
 class GooglePlayPolicyPopupMediator : public PopupMediator<GooglePlayPolicyPopupView> {
 public:
     void UpdateListeners(bool toAdd) override;
-
-private:
-    void Leave() { Object().Destroy(); }
 };
 
 } // namespace pino

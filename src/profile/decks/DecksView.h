@@ -56,9 +56,6 @@ class DecksPopupMediator : public PopupMediator<DecksPopupView> {
 public:
     void OnInstantiate() override { isClosable = false; }
     void UpdateListeners(bool toAdd) override;
-
-private:
-    void Leave() { Object().Destroy(); }
 };
 
 } // namespace pino

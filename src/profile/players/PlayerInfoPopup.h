@@ -50,7 +50,6 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void Leave() { Object().Destroy(); }
     void ExplainStars();
     void Chat(const std::shared_ptr<PlayerInfo>& player);
     void ShowStatistics(const std::shared_ptr<PlayerInfo>& player);

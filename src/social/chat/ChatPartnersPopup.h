@@ -44,7 +44,6 @@ private:
     void OnClans();
     void OnFailure();
     void SetDirty() { isDirty = true; }
-    void Leave() { Object().Destroy(); }
     void Follow() { StartRoutine(Refresh()); } // until another page hides it
     Routine Refresh();
 

@@ -43,7 +43,6 @@ public:
 private:
     void ShowUnread();
     void Send(const ChatData& message);
-    void Leave() { Object().Destroy(); }
     void ShowPartners();
     void Reopen();
     void OnClans();
