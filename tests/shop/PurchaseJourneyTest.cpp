@@ -161,8 +161,10 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     auto& shop = driver->Shared<ShopService>();
     EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
     shop.saleEnd = driver->client.GetClock().Now(); // as on a device whose clock is ahead
+    const auto* offers = shop.GetProducts().data();
     driver->Run(62);
     EXPECT_TRUE(shop.salesActive) << "it ends when the service says so";
+    EXPECT_EQ(shop.GetProducts().data(), offers) << "the catalogue is still the same one";
     driver->Service().switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LOST};
     driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
     driver->Run(35);
@@ -176,9 +178,9 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Run(1);
     EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
 
-    auto offers = shop.GetProducts(); // the same ones, for another price
-    for (KavrinProduct& offer : offers) offer.localizedPriceString = "$ 7.77";
-    shop.AddProducts(offers);
+    auto dearer = shop.GetProducts(); // the same ones, for another price
+    for (KavrinProduct& offer : dearer) offer.localizedPriceString = "$ 7.77";
+    shop.AddProducts(dearer);
     driver->Run(1);
     EXPECT_EQ(driver->WaitFor("SHOP_CHIPS_ITEM/Text_Price").GetInChildren<Text>()->GetText(), "$ 7.77");
 
