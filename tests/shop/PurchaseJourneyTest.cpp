@@ -260,10 +260,12 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Run(1);
     EXPECT_NE(driver->WaitFor("POPUP_PAYMENT/Text_Conditions").GetInChildren<Text>()->GetText().find(receiver), std::string::npos);
     driver->Click("POPUP_PAYMENT/Button_Close");
+    house.switches.nextFault = {"buddy/get_giftable_items", PracticeSwitches::Fault::ANSWER_LATE, 2};
     Ask("it_deck5", PaymentType::CHIPS);
     driver->Click("POPUP_PAYMENT/Button_Buy");
     driver->WaitFor("POPUP_PURCHASE_SUCCESS");
     driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_LOADING")) << "nothing covers the thanks";
     Finish();
     EXPECT_EQ(Me().Chips(), 38000);
     EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);
