@@ -96,12 +96,13 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
-    if (popup && !TimeShown::WasSeen(popup->Go())) return; // he means what it has just covered, or what lay over it
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
-    if (popup && popup->isClosable)
-        popup->Close();
-    else if (!popup || popup->priority <= questionPriority)
+    if (popup && popup->isClosable) {
+        const bool isNew = popup->Go().IsRunning() && !TimeShown::WasSeen(popup->Go());
+        if (!isNew) popup->Close(); // else he means what it has just covered, or what lay over it
+    } else if (!popup || popup->priority <= questionPriority) {
         LeaveScreen();
+    }
 }
 
 void BackButtonCommand::LeaveScreen() {
