@@ -9,6 +9,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
@@ -95,6 +96,7 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
+    if (popup && !TimeShown::WasSeen(popup->Go())) return; // he means what it has just covered, or what lay over it
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
     if (popup && popup->isClosable)
         popup->Close();
