@@ -28,7 +28,8 @@ void ToLoginCommand::LeaveEverything() {
     for (const Scenes scene : {Scenes::LOBBY_SCENE, Scenes::TOURNAMENT_SCENE, Scenes::TUTORIAL_SCENE})
         dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
     server->Disconnect();
-    rooms->Reset(); // at the login nothing may be taken for a table
+    rooms->Reset(); // at the login nothing may be taken for a table, or for the way back to one
+    server->reconnects = 0;
 }
 
 void LogoutCommand::Execute() {
