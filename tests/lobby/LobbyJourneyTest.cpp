@@ -532,6 +532,7 @@ TEST_F(LobbyJourney, APictureThatTookLongToArriveInterruptsNothing) {
     driver->Run(5);
     EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
     driver->Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver->WaitFor("POPUP_LOADING"); // whatever he pressed now would be lost
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }));
 }
 
