@@ -7,6 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
 #include "core/popups/TimeShown.h"
@@ -70,7 +71,10 @@ Routine RestartAppAutoLoginCommand::Restart() {
     do {
         co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there
+        const auto covered = std::make_shared<AnswerProgress>(); // a press would be lost
+        dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, covered);
         co_await Seconds(1);
+        covered->isDone = true;
     } while (isBusy()); // his table may begin in that second
     if (loginData->session != session) co_return; // he has logged out meanwhile, or another restart was first
     const LoginEventData login{.username = loginData->mail, .password = loginData->password};
