@@ -22,6 +22,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
+#include "lobby/entry/EntryCommands.h"
 #include "login/TipOfTheDay.h"
 #include "marketing/measuring/PerformanceTracker.h"
 #include "marketing/measuring/TrackingCommands.h"
@@ -94,8 +95,9 @@ void MapNavigation(BaseContext& context) {
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();
-    for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::CHANGES_READ)})
-        commands.Bind(change).To<RestartWithoutSeatCommand>();
+    // An upload may take long, and the player does something else by then.
+    commands.Bind(LevelEvent::AVATAR_PUBLISHED).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
+    commands.Bind(ProfileEvent::CHANGES_READ).To<RestartWithoutSeatCommand>();
     commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
     commands.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();

@@ -530,6 +530,18 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
 }
 
+TEST_F(LobbyJourney, APictureThatTookLongToArriveInterruptsNothing) {
+    Start(false, 0);
+    driver->Dispatch(LobbyButtonEvent::SETTINGS);
+    driver->WaitFor("POPUP_SETTINGS_DESKTOP");
+    driver->Dispatch(LevelEvent::AVATAR_PUBLISHED);
+    driver->Run(5);
+    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    driver->Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver->WaitFor("POPUP_LOADING"); // whatever he pressed now would be lost
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }));
+}
+
 TEST_F(LobbyJourney, WhatChangesAsTheGameBeginsIsShownAfterIt) {
     for (const bool isPicture : {false, true}) {
         Start(false, 0);
