@@ -132,6 +132,7 @@ void BackButtonCommand::AskToQuit() {
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/game/quit_table/quit_game");
     popup.SetMode(MessagePopupMode::YES_NO);
+    popup.priority = 2; // a login form that comes meanwhile would cover it until he is in the lobby
     popup.onConfirm.AddOnce(this, &BackButtonCommand::Quit);
 }
 
