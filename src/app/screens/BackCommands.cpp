@@ -147,9 +147,13 @@ void QuitCommand::Execute() {
 // --- No connection
 
 void ConnectionErrorPopupCommand::Execute() {
-    // The backend has just said why nobody can log in: that is all he needs to read.
+    // The backend has just said why nobody can log in: that is all he needs to read, and leads to the form.
     SceneObject* reason = TriggeringEvent().Key() == LoginEvent::LOGIN_ERROR ? world->Find("POPUP_MESSAGE_BACKEND_ERROR") : nullptr;
-    if (reason) return reason->Require<MessagePopupView>().onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
+    if (reason) {
+        auto& told = reason->Require<MessagePopupView>();
+        told.SetAction(PopupAction::NONE);
+        return told.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
+    }
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_MESSAGE_CONNECTION_ERROR");
     popup.SetIcon(IconType::NEGATIVE);
