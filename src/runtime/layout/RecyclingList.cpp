@@ -117,6 +117,7 @@ float RecyclingList::Aim(int index, const ListAim& aim) {
     const int count = static_cast<int>(starts.size()) - 1;
     if (count <= 0) return 0;
     index = std::clamp(index, 0, count - 1);
+    if (index == 0 && aim.ofView == 0 && aim.ofCell == 0) return 0; // with the room above the first cell
     float start = starts[index], end = starts[index + 1] - spacing;
     if (aim.withSpacing && index > 0) start -= spacing;
     if (aim.withSpacing && index < count - 1) end += spacing;
