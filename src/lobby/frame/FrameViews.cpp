@@ -40,7 +40,7 @@ void WaitingTableView::Show(bool isWaiting, int players, int seats) {
 }
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
-    for (const GamelistEvent event : {GamelistEvent::MY_ENTRY_CHANGED, GamelistEvent::NEW_LIST})
+    for (const GamelistEvent event : {GamelistEvent::SEAT_WANTED, GamelistEvent::MY_ENTRY_CHANGED, GamelistEvent::NEW_LIST})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
@@ -51,7 +51,7 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
 void WaitingTableMediator::Refresh() {
     const auto& mine = model->MyEntry();
     view->Show(mine != nullptr, mine ? static_cast<int>(mine->players.size()) : 0, mine ? mine->maxPlayers : 0);
-    Follow(mine != nullptr);
+    Follow(mine || model->isOpening || model->IsJoining());
 }
 
 // Also while no list of tables is open.

@@ -15,7 +15,8 @@ enum class GamelistEvent {
     MY_ENTRY_CHANGED,        // GamelistEntryPtr, which may be none
     VISIBILITY_CHANGED,      // VisibleRows
     PRIVATE_REQUEST,         // PrivateGameRequest
-    PRIVATE_REQUEST_RESPONSE // PrivateGameResponse
+    PRIVATE_REQUEST_RESPONSE, // PrivateGameResponse
+    SEAT_WANTED              // at a table of others or of his own
 };
 
 // What the player does with a row.
