@@ -73,6 +73,8 @@ void GamelistModel::AddEntry(const GamelistEntryPtr& entry) {
         if (entry->IsJoinable()) place = std::ranges::find_if(entries, [](const auto& e) { return !e->IsJoinable(); });
         entries.insert(place, entry);
     }
+    // His own may be announced with him.
+    if (const auto listed = Find(entry->id); listed && listed != myEntry && listed->IsPlayersGame()) SetMyEntry(listed);
     dispatcher->Dispatch(GamelistEvent::ENTRY_ADDED);
 }
 
