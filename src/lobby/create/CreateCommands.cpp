@@ -30,7 +30,7 @@ void TableCreateCommand::Execute() {
     analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
-    tables->isOpening = true;
+    tables->BeginOpening();
     StartRoutine(AwaitTable());
     table->requiredTrust = choice.requiredTrust, table->requiredExp = choice.requiredExp;
     SaveTableChoice(*preferences, choice);

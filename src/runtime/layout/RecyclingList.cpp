@@ -72,10 +72,12 @@ void RecyclingList::ReloadInPlace() {
     const int first = CellAt(Position());
     const float passed = first < 0 ? 0 : (Position() - starts[first]) / sizeOf(first);
     const int count = HasSource() ? source->CellCount() : 0;
+    const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
     const int now = std::min(first, count - 1);
     SetPosition(starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
+    Area().SetVelocity(velocity);                    // whoever looks through it goes on
 }
 
 void RecyclingList::Resize() {

@@ -8,6 +8,7 @@
 #include "core/text/Times.h"
 #include "events/TournamentEvent.h"
 #include "runtime/draw/Image.h"
+#include "runtime/input/Input.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "tournaments/lists/TournamentPages.h"
@@ -118,7 +119,7 @@ Routine TournamentLobbyView::Tick() {
         if (lobby) ShowCountDown();
         co_await Seconds(1);
         if (!lobby || !std::exchange(dirty, false)) continue;
-        list->ReloadInPlace(); // somebody may look for himself while others come
+        list->Resize(); // somebody may look for himself, or press on others, while more come
         ShowTexts();
     }
 }
@@ -160,6 +161,7 @@ void TournamentPlayerView::Follow(TournamentPlayerPtr newPlayer) {
 
 void TournamentPlayerView::Init(TournamentPlayerPtr newPlayer, bool isMe, const TournamentLobby& aLobby) {
     lobby = &aLobby;
+    if (newPlayer != player) GetWorld().System<Input>().DropClick(Object()); // he meant the one before
     Follow(std::move(newPlayer));
     RequireChild(Object(), "Image_Highlight").SetActive(isMe);
     Refresh();
