@@ -161,6 +161,7 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
 
         // He hears the answer also when he no longer looks, and goes when he likes.
         driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+        tellVotes(0, 0); // somebody has gone before it arrived
         driver->Click("POPUP_RESTART_TABLE/Button_Close");
         driver->Run(0.3);
         EXPECT_FALSE(isVoting());
