@@ -28,6 +28,7 @@ void RoomRouter::Enter(RoomType room) {
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
+    if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {
@@ -74,7 +75,7 @@ Routine RoomRouter::ShowLobby() {
     }
     transition->InstantBlack(); // also after an error that has ended the fading
     if (server->IsConnected()) {
-        screens->isLobbyReady = false;
+        Unload(Scenes::LOBBY_SCENE); // one that a restart has given up for another login
         Unload(Scenes::TOURNAMENT_SCENE);
         Unload(Scenes::TUTORIAL_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
@@ -95,7 +96,6 @@ Routine RoomRouter::ShowLobby() {
 
 Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
-    if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // another table, from which he was called away
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);
