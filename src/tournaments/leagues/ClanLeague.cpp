@@ -80,9 +80,10 @@ int ClanLeagueSubscriptionCommand::Cost() const { return welcome->clans.leagueCo
 
 // Somebody else may have bought it since, or places that need a ticket, too.
 void ClanLeagueSubscriptionCommand::OnConfirm() {
-    if (clan->clanData.isLeagueSubscriptionActive) return OnComplete({});
+    const ClanData& data = clan->clanData;
+    if (data.isLeagueSubscriptionActive && data.LeagueRemainingTime(world->GetClock()) > 0) return OnComplete({});
     if (cost != Cost()) return Execute();
-    if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{clan, cost});
+    if (data.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{clan, cost});
     Pay(ClanLeagueSubscriptionParameters{}, clan->clanInfo->cid);
 }
 
