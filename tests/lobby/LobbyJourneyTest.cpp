@@ -163,6 +163,11 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
     driver->WaitFor("POPUP_MESSAGE", 4);
     EXPECT_FALSE(entry->isJoining);
+    // He gets his seat after all.
+    const Value me = Me().Info(driver->client.GetWorld().GetClock());
+    driver->Dispatch(ServerCommandTypes::PLAYER_JOINED, TypedArray{Int(entry->id), me});
+    driver->WaitUntilGone("POPUP_MESSAGE");
+    driver->Dispatch(ServerCommandTypes::PLAYER_LEFT, TypedArray{Int(entry->id), Utf(Me().account->name)});
     // The host's no stands there for a while, and a second one as long as the first.
     for (int i = 0; i < 2; ++i) {
         join();
