@@ -16,6 +16,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
@@ -89,7 +90,7 @@ void MapNavigation(BaseContext& context) {
 
     auto& commands = context.commandBinder;
     commands.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
-    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS)})
+    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)})
         commands.Bind(place).To<LeaveDialogsCommand>();
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();

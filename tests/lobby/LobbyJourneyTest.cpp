@@ -274,6 +274,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
     driver->Click("Button_Rule_Help"); // and the choice is still there afterwards
     driver->WaitFor("CELL_SPECIAL_RULES");
+    driver->Run(0.3);
     driver->Press(Key::ESCAPE);
     driver->Click("Button_Create");
     driver->Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK"); // told once
