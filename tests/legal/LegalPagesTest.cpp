@@ -27,6 +27,7 @@ TEST_F(PopupTest, LegalPages) {
         driver.Run(0.3);
         driver.Press(Key::ESCAPE);
         driver.WaitUntilGone("scroller");
+        driver.Click("POPUP_MESSAGE/Button_NO"); // quit? nothing else was open
     }
 
     // Without the page there is a way on, too.
