@@ -273,6 +273,8 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
     }
     for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
                                            std::tuple(second, "Too few players", RoomType::LOBBY)}) {
+        auto& room = driver.Shared<TournamentLobby>();
+        if (next == RoomType::LOBBY) room.id = first->id, room.isUpToDate = false; // as for whoever comes right before it
         Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(each->id), Int(1234)});
         driver.Run(3);
         EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(text));

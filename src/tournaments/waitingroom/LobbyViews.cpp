@@ -76,15 +76,17 @@ void TournamentLobbyView::OnInstantiate() {
         button.onClick.AddListener(this, [&signal] { signal.Dispatch(); });
         return &button;
     };
-    connect("Button_Schedule", onSchedule);
+    scheduleButton = connect("Button_Schedule", onSchedule);
     connect("Button_Info", onRules);
     rulesButton = connect("Container_Rules", onGameRules);
+    for (Button* button : {scheduleButton, rulesButton}) button->SetInteractable(false); // they would tell of the last tournament
 }
 
 void TournamentLobbyView::Init(TournamentLobby& aLobby, const KavrinUser& aUser) {
     lobby = &aLobby, user = &aUser;
     HideLoading(Object());
     RequireChild(Object(), "Text_Up_To").SetActive(true);
+    scheduleButton->SetInteractable(true);
     rulesButton->SetInteractable(!lobby->rules.empty());
     ShowTexts();
     ShowTrophy(RequireChild(Object(), "Image_Tournament"), lobby->imageId);
