@@ -56,7 +56,7 @@ bool GameMediator::TakesCards() const {
     switch (gameModel->Phase()) {
         case GamePhase::DABB:
         case GamePhase::TRADING:
-            return !gameModel->paused; // the dialog that takes them is out of sight
+            return !gameModel->paused; // the dialog that they go to is out of sight
         case GamePhase::CALLING:
             // First the called card lies there, then the one that goes back.
             return !calling->calledCardReceived || gameModel->discard.IsEmpty();

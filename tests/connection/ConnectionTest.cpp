@@ -7,11 +7,14 @@
 #include "connection/backend/HttpBackend.h"
 #include "core/popups/IProgress.h"
 #include "events/AppEvent.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "connection/server/Pinger.h"
+#include "connection/server/Questions.h"
 #include "connection/server/Server.h"
 #include "connection/user/LoginData.h"
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
+#include "core/scenes/RoomModel.h"
 #include "game/table/GameConfig.h"
 #include "net/InProcessTransport.h"
 #include "runtime/World.h"
@@ -44,6 +47,7 @@ struct ConnectionContext : BaseContext {
         Bind<IServer>().To<Server>().ToSingleton();
         Bind<IBackend>().To<HttpBackend>().ToSingleton();
         Bind<Pinger>().ToSingleton();
+        Bind<Questions>().ToSingleton();
     }
     ClientSetup setup;
     IGameTransport& game;
@@ -282,6 +286,32 @@ TEST_F(ConnectionTest, AnswersThatNobodyAskedForMakeNoFurtherPings) {
     }
     EXPECT_LE(pings, 20u); // every 2.5 seconds
     EXPECT_GE(pings, 15u);
+}
+
+TEST_F(ConnectionTest, ALateAnswerIsNotTakenForTheNextOne) {
+    Connect();
+    const auto questions = context.GetInstance<Questions>();
+    const auto ask = [&](const std::string& who) {
+        questions->Ask(ServerCommandTypes::REQUEST_USER, {who}, {this, [=, this](const TypedArray& answer) { heard.push_back(who + answer.Get<Utf>(0)); }},
+                       {this, [=, this] { heard.push_back("no " + who); }});
+    };
+    ask("Ada");
+    Run(11);
+    ask("Ben");
+    for (const char* name : {"Ada", "Ben"}) played.session->Send(ServerCommandTypes::REQUEST_USER, TypedArray{name});
+    Run(0.5);
+    EXPECT_EQ(heard, std::vector<std::string>({"no Ada", "BenBen"}));
+}
+
+TEST(Preferences, TwoWindowsKeepEachOthersChanges) {
+    const auto folder = std::filesystem::temp_directory_path() / ("pino-windows-" + std::to_string(getpid()));
+    const auto one = OpenPreferenceStore(folder), other = OpenPreferenceStore(folder);
+    one->Set("deck", "French");
+    other->Set("sound", "off");
+    EXPECT_EQ(OpenPreferenceStore(folder)->Get("deck"), "French");
+    one->Clear();
+    EXPECT_FALSE(OpenPreferenceStore(folder)->Get("sound"));
+    std::filesystem::remove_all(folder);
 }
 
 } // namespace

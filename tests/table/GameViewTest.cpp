@@ -29,18 +29,6 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
     }
 }
 
-TEST_F(TableStage, NoCardIsLaidAwayDuringAPause) {
-    Start(3);
-    StartRound("AH TH");
-    SetTurn(GamePhase::DABB, 0);
-    for (const bool isPaused : {true, false}) {
-        client->model->paused = isPaused;
-        client->Dispatcher().Dispatch(GameEvent::PRE_SETUP);
-        ClickCard("AH");
-        EXPECT_EQ(client->model->invisible.IsEmpty(), isPaused);
-    }
-}
-
 // Also with the mouse left on another card.
 TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     Start(4);

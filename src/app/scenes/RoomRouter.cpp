@@ -75,7 +75,7 @@ Routine RoomRouter::ShowLobby() {
     }
     transition->InstantBlack(); // also after an error that has ended the fading
     if (server->IsConnected()) {
-        screens->isLobbyReady = false;
+        Unload(Scenes::LOBBY_SCENE); // one that a restart has given up for another login
         Unload(Scenes::TOURNAMENT_SCENE);
         Unload(Scenes::TUTORIAL_SCENE);
         dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);

@@ -32,31 +32,40 @@ template <class Store>
 FileStore<Store>::FileStore(std::filesystem::path aFile) : file(std::move(aFile)) {
     std::error_code none;
     if (!std::filesystem::exists(file, none)) return;
-    const auto json = ParseJson(ReadFile(file).value_or(""));
-    if (!json.is_object()) {
-        log::Error("{} is damaged: starting anew, it is kept as .damaged", file.filename().string());
-        std::error_code ignored;
-        std::filesystem::rename(file, file.string() + ".damaged", ignored);
+    if (auto stored = Read()) {
+        this->values = std::move(*stored);
         return;
     }
+    log::Error("{} is damaged: starting anew, it is kept as .damaged", file.filename().string());
+    std::filesystem::rename(file, file.string() + ".damaged", none);
+}
+
+template <class Store>
+auto FileStore<Store>::Read() const -> std::optional<Values> {
+    const auto json = ParseJson(ReadFile(file).value_or(""));
+    if (!json.is_object()) return {};
+    Values stored;
     for (const auto& [key, value] : json.items())
-        if (value.is_string()) this->values[key] = value;
+        if (value.is_string()) stored[key] = value;
+    return stored;
 }
 
 template <class Store>
 void FileStore<Store>::SetAll(const std::map<std::string, std::string>& entries) {
-    bool isChanged = false;
     for (const auto& [key, value] : entries) {
         if (this->Get(key) == value) continue;
         MemoryStore<Store>::Set(key, value);
-        isChanged = true;
+        unwritten[key] = value;
     }
-    if (isChanged) Write();
+    if (!unwritten.empty()) Write();
 }
 
 template <class Store>
 void FileStore<Store>::Clear() {
     MemoryStore<Store>::Clear();
+    unwritten.clear();
+    std::error_code none;
+    std::filesystem::remove(file, none);
     Write();
 }
 
@@ -64,8 +73,11 @@ template <class Store>
 void FileStore<Store>::Write() {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
-    const nlohmann::json json = this->values;
-    const bool wasFailing = std::exchange(this->isFailing, !Replace(file, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace)));
+    Values all = Read().value_or(this->values);
+    for (const auto& [key, value] : unwritten) all[key] = value;
+    const std::string text = nlohmann::json(all).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+    const bool wasFailing = std::exchange(this->isFailing, !Replace(file, text));
+    if (!this->isFailing) unwritten.clear();
     if (this->isFailing && !wasFailing)
         log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));
 }

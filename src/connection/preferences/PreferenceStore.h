@@ -42,7 +42,8 @@ protected:
     std::map<std::string, std::string> values;
 };
 
-// One JSON file that only its owner can read, replaced as a whole at each change.
+// One JSON file that only its owner can read, replaced as a whole at each change. What another window of the program has
+// written meanwhile stays.
 template <class Store>
 class FileStore : public MemoryStore<Store> {
 public:
@@ -53,8 +54,11 @@ public:
     void WriteAgain() override { Write(); }
 
 private:
+    using Values = std::map<std::string, std::string>;
+    std::optional<Values> Read() const;
     void Write();
     const std::filesystem::path file;
+    Values unwritten;
 };
 
 // Where this platform keeps them. On desktops secrets are in the keyring, or in a file where no keyring answers.

@@ -11,6 +11,7 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "protocol/ServerErrors.h"
@@ -68,6 +69,7 @@ void ReconnectCommand::GiveUp() {
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
+    popup.endsAt = {LoginEvent::LOGIN_SUCCESS}; // with the account that he has just made
 }
 
 void ReconnectCommand::OnConfirm() {

@@ -39,20 +39,20 @@ void Questions::Hear(ServerCommandTypes command, const TypedArray& answer) {
     if (queue.empty()) return;
     const auto first = queue.front();
     queue.pop_front();
-    first->onAnswer(answer);
+    if (!first->isGivenUp) first->onAnswer(answer);
 }
 
 Routine Questions::LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open) {
-    co_await Seconds(10);
-    const auto question = open.lock();
-    if (!questions || !question) co_return;
-    std::erase(questions->waiting[command], question);
-    question->onSilence();
+    constexpr double patience = 10, latestAnswer = 15; // seconds; behind that it counts as lost
+    co_await Seconds(patience);
+    if (const auto question = open.lock()) question->GiveUp();
+    co_await Seconds(latestAnswer - patience);
+    if (questions) std::erase(questions->waiting[command], open.lock());
 }
 
 void Questions::GiveUpAll() {
     for (const auto& [command, queue] : std::exchange(waiting, {}))
-        for (const auto& question : queue) question->onSilence();
+        for (const auto& question : queue) question->GiveUp();
 }
 
 } // namespace pino

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <utility>
 
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
@@ -21,7 +22,7 @@ struct RoomModel;
 //     questions->Ask(ServerCommandTypes::REQUEST_USER, {uid}, {this, &LookUpCommand::OnPlayer}, {this, &LookUpCommand::GiveUp});
 //
 // Either the answer or the silence is told, once. It is silence when there is no connection, when it is lost, and when the
-// server has not answered in time: the next answer belongs to the next question then.
+// server has not answered in time: an answer that comes a little later is nobody else's.
 class Questions : public Injectable, public Tracked {
 public:
     using Answer = Callback<const TypedArray&>;
@@ -40,6 +41,10 @@ private:
     struct Question {
         Answer onAnswer;
         Silence onSilence;
+        bool isGivenUp = false;
+        void GiveUp() {
+            if (!std::exchange(isGivenUp, true)) onSilence();
+        }
     };
     void Hear(ServerCommandTypes command, const TypedArray& answer);
     static Routine LimitWaiting(Ref<Questions> questions, ServerCommandTypes command, std::weak_ptr<Question> open);

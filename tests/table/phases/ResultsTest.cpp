@@ -207,5 +207,15 @@ TEST_F(ResultsTest, BubblesStayInSightOnATurnedPhone) {
     EXPECT_GT(words.ToWorld().Point(words.LocalRect().Min()).x, 0);
 }
 
+TEST_F(ResultsTest, BubblesLieBesideTheMenuOfAPhoneWithANotch) {
+    Start(4, {}, {844, 390});
+    client->GetWorld().System<Screen>().SetSafeInsets({.left = 47, .right = 47});
+    driver->Run(0.1);
+    client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[3], "I call:\nTen of hearts", BubbleType::SYSTEM});
+    driver->Run(0.5);
+    const SceneObject &words = driver->WaitFor("Player_View_3/message"), &menu = driver->WaitFor("Button_Options");
+    EXPECT_LT(words.ToWorld().Point({words.LocalRect().Right(), 0}).x, menu.ToWorld().Point(menu.LocalRect().Min()).x);
+}
+
 } // namespace
 } // namespace pino
