@@ -212,6 +212,7 @@ void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
     backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
                  BackendLogType::CRITICAL);
     Fail();
+    server->Disconnect(); // nobody at the login hears of its end
 }
 
 // Newcomers, and who comes back to a table, have no form behind the notice.

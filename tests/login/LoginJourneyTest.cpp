@@ -627,6 +627,7 @@ TEST_F(LoginJourney, EveryTroubleLeadsBackToTheLogin) {
         driver->Click("Button_Anonymous_Login");
         if (trouble.popup) driver->WaitFor(trouble.popup, 60);
         GoBackToLogin();
+        EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "its end would be told over the form";
         driver->Service().switches = {};
         driver->Click("Button_Anonymous_Login");
         ExpectLobby();

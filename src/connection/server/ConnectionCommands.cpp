@@ -11,6 +11,7 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "protocol/ServerErrors.h"
@@ -46,12 +47,13 @@ void ReconnectCommand::Execute() {
     pinger->Stop();
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
+    const bool isOnWayBack = rooms->currentRoom == RoomType::NONE && server->reconnects > 0;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
     const bool isReading = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
     if (isAtTable)
         analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
                          {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
-    if (!isAtTable || isKicked) return GiveUp();
+    if (!(isAtTable || isOnWayBack) || isKicked) return GiveUp();
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;
@@ -67,6 +69,7 @@ void ReconnectCommand::GiveUp() {
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
+    popup.endsAt = {LoginEvent::LOGIN_SUCCESS}; // with the account that he has just made
 }
 
 void ReconnectCommand::OnConfirm() {

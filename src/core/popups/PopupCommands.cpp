@@ -57,7 +57,7 @@ void ClosePopupCommand::Execute() {
 // happens at once.
 bool PopupActionCommand::CanWait(PopupAction action) const {
     using enum PopupAction;
-    constexpr PopupAction places[]{TABLE_QUICKJOIN, MINISLOTS, MY_PROFILE, PREMIUM, BUY_WITH_CHIPS, SALE, CHIPS};
+    constexpr PopupAction places[]{INVITE, TABLE_QUICKJOIN, MINISLOTS, MY_PROFILE, PREMIUM, BUY_WITH_CHIPS, SALE, CHIPS};
     return action == NONE || (std::ranges::find(places, action) != std::end(places) && !screens->isLobbyReady);
 }
 
