@@ -26,7 +26,6 @@ TEST_F(PopupTest, LegalPages) {
         EXPECT_TRUE(driver.RunUntil([&] { return hasText("play money"); }));
         driver.Click("Button_Close");
         driver.WaitUntilGone("scroller");
-        driver.Click("POPUP_MESSAGE/Button_NO"); // quit? nothing else was open
     }
 
     // Without the page there is a way on, too.
