@@ -52,7 +52,7 @@ void ReconnectCommand::Execute() {
     if (isAtTable)
         analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
                          {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
-    if (!isAtTable || isKicked) return GiveUp();
+    if (!(isAtTable || rooms->isReconnecting) || isKicked) return GiveUp();
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;
