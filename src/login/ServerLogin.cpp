@@ -122,7 +122,7 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 }
 
 Routine ConnectToServerCommand::Wait() {
-    const double end = clock->RealTime() + timeout;
+    const double end = clock->RealTime() + WelcomeAgainCommand::patience;
     const auto isAnswered = [this] { return isConnected.has_value(); };
     co_await Until(isAnswered, timeout);
     // Where a connection has just been lost, the next one may be, too.
