@@ -81,10 +81,11 @@ void Slots::Welcome(const Account&, nlohmann::json& answer) {
 // --- Free spins
 
 Slots::FreeSpins Slots::NextFreeSpins(const std::string& uid) const {
-    auto won = house.database.Query("SELECT stake, spins FROM slots WHERE uid = ? AND spins > 0 ORDER BY stake DESC", uid);
-    if (won.Next()) return {int(won.Number(1)), int(won.Number(0))};
     const int all = int(house.ledger.Balance(uid, goods::SPINS));
-    return {all, all ? givenStake : 0};
+    auto won = house.database.Query("SELECT stake, spins, SUM(spins) OVER () FROM slots WHERE uid = ? AND spins > 0 ORDER BY stake DESC", uid);
+    if (!won.Next()) return {all, all ? givenStake : 0};
+    const int stake = int(won.Number(0)), given = all - int(won.Number(2));
+    return {int(won.Number(1)) + (stake == givenStake ? given : 0), stake};
 }
 
 void Slots::AddWonSpins(const std::string& uid, int stake, int change) {

@@ -16,11 +16,13 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
+#include "lobby/entry/EntryCommands.h"
 #include "login/TipOfTheDay.h"
 #include "marketing/measuring/PerformanceTracker.h"
 #include "marketing/measuring/TrackingCommands.h"
@@ -88,13 +90,14 @@ void MapNavigation(BaseContext& context) {
 
     auto& commands = context.commandBinder;
     commands.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
-    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS)})
+    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)})
         commands.Bind(place).To<LeaveDialogsCommand>();
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();
-    for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::CHANGES_READ)})
-        commands.Bind(change).To<RestartWithoutSeatCommand>();
+    // An upload may take long, and the player does something else by then.
+    commands.Bind(LevelEvent::AVATAR_PUBLISHED).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
+    commands.Bind(ProfileEvent::CHANGES_READ).To<RestartWithoutSeatCommand>();
     commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
     commands.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();

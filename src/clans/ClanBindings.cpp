@@ -49,6 +49,7 @@ void MapClans(BaseContext& context) {
     commands.Bind(ClanEvent::APPLY).To<ClanSendApplicationCommand>();
 
     commands.Bind(ClanEvent::MEMBER_ROLE_CHANGE).To<ClanChangeRoleCommand>();
+    commands.Bind(ClanEvent::APPLICATION_REMOVE).To<ClanRemoveApplicationCommand>(); // he may be at a table when the other has worked
     commands.Bind(ClanEvent::DONATION).To<ClanCreateDonationPopupCommand>();
     commands.Bind(ClanEvent::DONATION_SEND).To<ClanDonationCommand>();
     commands.Bind(ClanEvent::DONATION_SETTLED).To<ClanDonationSettledCommand>();
@@ -80,7 +81,6 @@ void MapLobbyClans(BaseContext& context) {
     commands.Bind(ClanEvent::REQUEST_PLAYERS).To<ClanRequestPlayersCommand>();
     commands.Bind(ClanEvent::APPLICATIONS).To<ClanRequestApplicationsCommand>();
     commands.Bind(ClanEvent::APPLICATION_RESPONSE).To<ClanApplicationResponseSendCommand>();
-    commands.Bind(ClanEvent::APPLICATION_REMOVE).To<ClanRemoveApplicationCommand>();
     commands.Bind(ClanEvent::INVITATION_ANSWER).To<VerifyInvitedCommand>().To<ClanInvitationAnswerCommand>().InSequence();
 
     // What it shows and what it allows

@@ -2,7 +2,6 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
-#include "connection/user/ClanQuestion.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 
@@ -74,18 +73,6 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name) {
     case ClanMemberAction::DEGRADE_TO_MEMBER: return {"lang/clan/degrade_player/success"};
     default: return {"lang/clan/promote/success"};
     }
-}
-
-MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) {
-    return ShowMessagePopup(world, MessagePopupMode::OKAY, icon,
-                            icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
-}
-
-MessagePopupView& AskAboutClan(World& world, int cid, IconType icon, const ClanText& text) {
-    auto& popup = TellOfClan(world, icon, text);
-    popup.SetMode(MessagePopupMode::YES_NO);
-    popup.Object().AddComponent<ClanQuestion>().cid = cid;
-    return popup;
 }
 
 MessagePopupView& TellOfInbox(World& world, const ClanText& text) {

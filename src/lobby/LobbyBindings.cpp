@@ -51,6 +51,7 @@ void MapLobbyNews(BaseContext& context) {
 void MapLobby(BaseContext& context) {
     auto& commands = context.commandBinder;
     auto& mediators = context.mediationBinder;
+    context.RegisterCrossContextEvents<GamelistEvent>();
     context.RegisterCrossContextEvents<GamelistEntryViewEvent>();
 
     commands.Bind(ContextEvent::START).To<CreateLobbyScreensCommand>();

@@ -44,7 +44,8 @@ void MapMarketing(BaseContext& context) {
     commands.Bind(AdEvent::ERROR_NO_FILL).To<AdErrorCommand>();
     commands.Bind(AdEvent::ERROR_UNKNOWN).To<AdErrorCommand>();
     commands.Bind(AdEvent::PAID).To<SendAdImpressionCommand>();
-    commands.Bind(ShopEvent::OWN_PURCHASE_COMPLETE).To<RequestAdProviderDataCommand>();
+    for (const ShopEvent received : {ShopEvent::OWN_PURCHASE_COMPLETE, ShopEvent::FROM_A_FRIEND})
+        commands.Bind(received).To<RequestAdProviderDataCommand>();
     commands.Bind(UserEvent::PREMIUM_CHANGED).To<PremiumEndsAdsCommand>();
     commands.Bind(ServerCommandTypes::GAME_RESULT).To<LoadInterstitialCommand>();
 

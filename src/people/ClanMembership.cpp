@@ -39,6 +39,7 @@ bool ClanMember::IsBefore(const ClanMember& other) const {
 // --- The user's clans
 
 void ClanMembership::UpdateMembers(std::vector<ClanMemberPtr> newMembers) {
+    std::erase_if(newMembers, [this](const ClanMemberPtr& member) { return dismissed.contains(member->Uid()); });
     bool areOthers = newMembers.size() != members.size();
     for (const ClanMemberPtr& member : newMembers) {
         const auto known = std::ranges::find(members, member->playerInfo->uid,
@@ -51,6 +52,7 @@ void ClanMembership::UpdateMembers(std::vector<ClanMemberPtr> newMembers) {
 }
 
 void ClanMembership::RemoveMember(const std::string& uid) {
+    dismissed.insert(uid);
     if (std::erase_if(members, [&](const ClanMemberPtr& member) { return member->Uid() == uid; })) onMembersChanged.Dispatch();
 }
 
@@ -60,6 +62,7 @@ void ClanMembership::Update(const TypedObject& clan, const Clock& clock) {
     data.foundationDate = clanData.foundationDate; // told elsewhere
     *clanInfo = std::move(info);
     clanData = std::move(data);
+    dismissed.clear();
 }
 
 ClanMembershipPtr ClanMembership::Of(ClanInfoPtr clan) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "base/Signal.h"
 #include "people/Clan.h"
 #include "people/RequestedPlayer.h"
@@ -26,6 +28,7 @@ struct ClanMembership {
     ClanData clanData;
     ClanRole clanRole = ClanRole::LEADER;
     std::vector<ClanMemberPtr> members; // none until the service has told them
+    std::set<std::string> dismissed; // since the clan's last news: lists that are on their way still name them
     double applicationsKnownAt = 0; // in real time: who asked earlier hears of people that have their answer
 
     std::string ChatId() const { return "clan" + std::to_string(clanInfo->cid); }

@@ -83,7 +83,7 @@ void MapProfile(BaseContext& context) {
 
     MapDecksView(context); // also in popups that are seen everywhere
 
-    // His account. These hang in the application's own place for popups, since tables ask for them, too.
+    // His account. These hang in the application's own place for popups, since tables ask for them, too, and answers may come there.
     commands.Bind(ProfileEvent::NAME_CHANGE_REQUEST)
         .To<TermsConfirmedCheckCommand>()
         .To<OpenPopupCommand<TemplateId::POPUP_CHANGE_NAME>>()
@@ -96,7 +96,8 @@ void MapProfile(BaseContext& context) {
     commands.Bind(ProfileEvent::EMAIL_CHANGED).To<ChangeEmailCommand>();
     commands.Bind(ProfileEvent::VERIFY).To<VerifyPopupCommand>();
     commands.Bind(ProfileEvent::VERIFY_MAIL).To<VerificationMailCommand>();
-    for (const ProfileEvent notice : {ProfileEvent::EMAIL_CHANGED_ERROR_DIFFERENT, ProfileEvent::EMAIL_CHANGED_SUCCESS})
+    for (const ProfileEvent notice : {ProfileEvent::EMAIL_CHANGED_ERROR_DIFFERENT, ProfileEvent::EMAIL_CHANGED_SUCCESS,
+                                      ProfileEvent::PASSWORD_CHANGED_SUCCESS})
         commands.Bind(notice).To<AccountNoticeCommand>();
     mediators.Bind<ChangeEmailPopupView>().To<ChangeEmailPopupMediator>();
     mediators.Bind<ClaimAnonymousSelectionPopupView>().To<ClaimAnonymousSelectionPopupMediator>();
@@ -174,8 +175,7 @@ void MapOwnProfile(BaseContext& context) {
     commands.Bind(ProfileEvent::NAME_CHANGED).To<ChangeNameCommand>();
     context.popupBinder.Bind(ProfileEvent::PASSWORD_BUTTON_CLICKED).To(TemplateId::POPUP_CHANGE_PASSWORD);
     commands.Bind(ProfileEvent::PASSWORD_CHANGED).To<ChangePasswordCommand>();
-    for (const ProfileEvent notice : {ProfileEvent::NAME_NOT_ENOUGH_CHARACTERS, ProfileEvent::PASSWORD_CHANGED_ERROR_DIFFERENT,
-                                      ProfileEvent::PASSWORD_CHANGED_SUCCESS})
+    for (const ProfileEvent notice : {ProfileEvent::NAME_NOT_ENOUGH_CHARACTERS, ProfileEvent::PASSWORD_CHANGED_ERROR_DIFFERENT})
         commands.Bind(notice).To<AccountNoticeCommand>();
     mediators.Bind<ProfilPopupChangeNameView>().To<ProfilPopupChangeNameMediator>();
     mediators.Bind<ProfilPopupChangePasswordView>().To<ProfilPopupChangePasswordMediator>();

@@ -4,12 +4,13 @@
 
 namespace pino {
 
-// Each login brings the settings that the service keeps.
+// Each login brings the settings that the service keeps. What it has not heard counts all the same: it goes out again.
 class ReadSettingsCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    void Read(Json all);
     Inject<Settings> settings{this};
     Inject<CookieService> cookies{this};
 };

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "profile/ProfileRequests.h"
@@ -26,10 +27,12 @@ void SettingsUpdateCommand::Execute() {
         {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(settings->Sound())}};
     settings->Synchronized();
     settings->isOnItsWay = true;
+    cookies->SetString(CookieType::UNSENT_SETTINGS, data.dump());
     Send(SettingsUpdateParameters{{data.dump()}});
 }
 
 void SettingsUpdateCommand::OnComplete(const Json&) {
+    cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     Release();
     GoOn(settings->IsModified());
 }

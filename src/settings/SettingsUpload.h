@@ -4,6 +4,7 @@
 namespace pino {
 
 class AppConfig;
+class CookieService;
 class Settings;
 
 // Tells the service what the player has changed since the last time.
@@ -18,6 +19,7 @@ private:
     Routine TryLater();
     void Repeat();
     Inject<AppConfig> config{this};
+    Inject<CookieService> cookies{this};
     Inject<Settings> settings{this};
 };
 

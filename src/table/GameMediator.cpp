@@ -7,6 +7,7 @@
 #include "game/round/Playing.h"
 #include "game/rules/Tricks.h"
 #include "protocol/ServerCommandTypes.h"
+#include "table/PauseEvents.h"
 
 namespace pino {
 
@@ -26,6 +27,7 @@ void GameMediator::UpdateListeners(bool toAdd) {
 
     listen(GameEvent::ACTIVE_PLAYER, &GameMediator::OnPhaseOrPlayerChanged);
     listen(PinoEvent::PHASE_CHANGED, &GameMediator::OnPhaseOrPlayerChanged);
+    for (const EnumValue event : pauseEvents) listen(event, &GameMediator::UpdateHand);
 
     // The next round has cards of its own; otherwise the table is left.
     for (const EnumValue event :
@@ -54,7 +56,7 @@ bool GameMediator::TakesCards() const {
     switch (gameModel->Phase()) {
         case GamePhase::DABB:
         case GamePhase::TRADING:
-            return true;
+            return !gameModel->paused; // the dialog that they go to is out of sight
         case GamePhase::CALLING:
             // First the called card lies there, then the one that goes back.
             return !calling->calledCardReceived || gameModel->discard.IsEmpty();

@@ -4,6 +4,7 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/scenes/SceneLoader.h"
@@ -103,6 +104,17 @@ TEST_F(Navigation, AMessageDimsThePageBehindIt) {
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Click(page + std::string("/Button_Close"));
         driver.WaitUntilGone(page);
+    }
+}
+
+TEST_F(Navigation, TwoQuickStepsBackLeaveAMessageThatNobodyHasRead) {
+    for (int i = 0; i < 2; ++i)
+        ShowMessagePopup(driver.client.GetWorld(), MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "lang/generic/no_answer");
+    driver.Run(0.5);
+    for (const bool isLeft : {true, true, false}) {
+        driver.Press(Key::ESCAPE);
+        driver.Run(0.15);
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, isLeft);
     }
 }
 

@@ -162,6 +162,11 @@ TEST_F(Rooms, MessagesCallNobodyAwayFromATable) {
     answer(PopupAction::CHIPS);
     Put("lobby");
     EXPECT_TRUE(driver.RunUntil([&] { return screen() == AppScreen::SHOP; }, 10));
+    Put("pino_1");
+    driver.Run(1);
+    answer(PopupAction::SHOW_UPCOMING_TOURNAMENTS);
+    Put("lobby");
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<ScreenModel>().CompetitionScreen() == CompetitionSubScreen::TOURNAMENT; }, 10));
 }
 
 TEST_F(Rooms, ALobbyThatNeverComesLeadsBackToTheLogin) {

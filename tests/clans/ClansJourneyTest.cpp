@@ -15,6 +15,7 @@
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ScreenEvent.h"
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "people/chat/ChatModel.h"
@@ -90,10 +91,19 @@ struct PlayerAtClient : Driver {
     Client& client;
 };
 
-TEST(ClansJourney, WhatIsOpenFollowsTheOwnClan) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
-    player.Enter();
+struct ClansJourney : testing::Test {
+    explicit ClansJourney(Vec2 size = {390, 844}, int chips = 2000)
+        : client({.language = "en"}, PracticeOptions{.chips = chips}), player(client, [this](double seconds) { client.Step(seconds); }, size) {
+        player.Enter();
+    }
+    Client client;
+    PlayerAtClient player;
+};
+struct ClansOnDesktops : ClansJourney {
+    ClansOnDesktops() : ClansJourney({1280, 720}, 5000) {}
+};
+
+TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     const int cid = player.Lead(1);
     const ClanMembershipPtr own = player.User().MyClan();
     player.User().RemoveClan(cid);
@@ -115,10 +125,7 @@ TEST(ClansJourney, WhatIsOpenFollowsTheOwnClan) {
 }
 
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
-TEST(ClansJourney, ItsChatFollowsTheClan) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, ItsChatFollowsTheClan) {
     const int cid = player.Lead(1);
     const auto rename = [&](const char* name) {
         client.Practice()->Features().clans.Book().Rename(cid, name, "NEW");
@@ -142,10 +149,7 @@ TEST(ClansJourney, ItsChatFollowsTheClan) {
 }
 
 // The service was so slow that he has logged in anew meanwhile, and knows nothing of his clan.
-TEST(ClansJourney, AClanThatWasFoundedLateIsFound) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, AClanThatWasFoundedLateIsFound) {
     player.User().RemoveClan(player.Lead(1));
     player.Tell(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_USER_ALREADY_HAS_MAIN_CLAN));
     player.Run(0.5);
@@ -153,10 +157,7 @@ TEST(ClansJourney, AClanThatWasFoundedLateIsFound) {
     EXPECT_TRUE(player.RunUntil([&] { return player.User().MyClan() != nullptr; }, 20));
 }
 
-TEST(ClansJourney, APlayerFindsAClan) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, APlayerFindsAClan) {
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
     player.Click("Input_Search");
@@ -178,8 +179,8 @@ TEST(ClansJourney, APlayerFindsAClan) {
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
 }
 
-// Some answers were written before the officer said no.
-TEST(ClansJourney, OnASlowLineWhoWasRefusedDoesNotComeBack) {
+// Some answers were written before the officer said no, or dismissed somebody.
+TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
     FarServers* servers = nullptr;
     Client client(ClientSetup{.language = "en"}, [&](World& world) {
         auto made = std::make_unique<FarServers>(world.GetClock());
@@ -198,13 +199,26 @@ TEST(ClansJourney, OnASlowLineWhoWasRefusedDoesNotComeBack) {
         player.Click("CLAN_INBOX/Button_Remove", 10);
         EXPECT_FALSE(player.RunUntil([&] { return player.FindShown(fmt::format("CLAN_INBOX/Button_Remove#{}", left + 1)); }, 2)) << left;
     }
+
+    const auto own = player.User().MyClan();
+    for (int i = 0; i < 4; ++i) client.Practice()->Features().clans.Book().SetRole(cid, client.Practice()->House().people.Computers()[i]->uid, ClanRole::MEMBER);
+    player.Run(14);
+    ASSERT_EQ(own->members.size(), 5u);
+    std::size_t known = 5;
+    own->onMembersChanged.AddListener(&player, [&] {
+        EXPECT_LE(own->members.size(), known);
+        known = own->members.size();
+    });
+    while (own->members.size() > 1) {
+        player.Tell(ClanEvent::MEMBER_ROLE_CHANGE, ClanMemberRoleData{own->members.back(), ClanMemberAction::KICK_MEMBER, own});
+        for (int i = 0; i < 10; ++i, player.Run(0.1)) client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_MEMBERS, {Int(0), Int(cid)});
+        player.Confirm("Dismiss");
+        player.Confirm("The player no longer");
+    }
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
-TEST(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     auto& clans = client.Practice()->Features().clans;
     for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
         clans.Book().Invite(cid, player.User().Uid(), ClanRole::MEMBER);
@@ -220,10 +234,7 @@ TEST(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
 }
 
 // Who is back in the lobby before he has read that an invitation waits is told so once.
-TEST(ClansJourney, OneReminderIsOpenAtATime) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, OneReminderIsOpenAtATime) {
     player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"})));
     for (int visit = 0; visit < 2; ++visit) {
         player.Tell(AppEvent::ENTERED_LOBBY);
@@ -235,10 +246,7 @@ TEST(ClansJourney, OneReminderIsOpenAtATime) {
 }
 
 // Another officer is faster: the next place costs more than what he was asked for.
-TEST(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
     player.Lead(1000000);
     const ClanMembershipPtr own = player.User().MyClan();
     player.Tell(ClanEvent::MEMBER_SLOT_BUY, own);
@@ -261,10 +269,7 @@ TEST(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
 }
 
 // Two names looked for at once: what is found for the first one never shows.
-TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     const auto& computers = client.Practice()->House().people.Computers();
     auto own = ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"}));
     own->clanRole = ClanRole::LEADER;
@@ -289,10 +294,7 @@ TEST(ClansJourney, OnlyTheLastSearchForGuestsIsAnswered) {
     player.WaitUntilGone("POPUP_CLAN_INVITE");
 }
 
-TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
-    player.Enter();
+TEST_F(ClansOnDesktops, DesktopsHavePagesInTheLobby) {
     player.Click("Button_Liga");
     player.Click("Button_Clans");
     player.WaitFor("CLAN_HOUSE/Button_Search_Clan");
@@ -313,10 +315,7 @@ TEST(ClansJourney, DesktopsHavePagesInTheLobby) {
 }
 
 // Whoever has to confirm his address first comes to the tables in between.
-TEST(ClansJourney, WhoFoundsAClanSeesItsHouse) {
-    Client client(ClientSetup{.language = "en"}, PracticeOptions{.chips = 5000});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
-    player.Enter();
+TEST_F(ClansOnDesktops, WhoFoundsAClanSeesItsHouse) {
     player.Tell(ClanEvent::CREATE);
     player.Click("InputField_Clan_Name");
     player.Type("Asse und Buben");
@@ -337,10 +336,7 @@ TEST(ClansJourney, WhoFoundsAClanSeesItsHouse) {
 }
 
 // The lead was passed on, but the answer got lost.
-TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
     const int cid = player.Lead(0);
     player.Run(11);
     EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::LEADER);
@@ -352,10 +348,7 @@ TEST(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
-TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {1280, 720});
-    player.Enter();
+TEST_F(ClansOnDesktops, AnOpenInboxShowsWhoAppliesNow) {
     const int cid = player.Lead(0);
     player.Tell(ClanEvent::INBOX);
     player.WaitFor("PAGE_CLAN_INBOX");
@@ -378,10 +371,7 @@ TEST(ClansJourney, AnOpenInboxShowsWhoAppliesNow) {
 }
 
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
-TEST(ClansJourney, AMemberIsAskedForDonations) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     auto& clans = client.Practice()->Features().clans;
     const int cid = clans.Book().All().front();
     const std::string leader = clans.Book().MembersOf(cid).front().uid;
@@ -409,7 +399,8 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     player.WaitUntilGone("POPUP_CLAN_DONATION_REQUESTED");
     clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid()).front().id, player.User().Uid());
 
-    ask(300, true);
+    clans.Book().Ask(cid, leader, {.amount = 300, .message = "A cake", .compulsory = true});
+    ask(20, false);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Input");
     player.Type("5");
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
@@ -425,13 +416,13 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     player.Confirm("You need more chips");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")) << "nothing lies over the shop";
+    player.Tell(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     player.Tell(AppEvent::ENTERED_LOBBY);
     player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Send");
     player.Confirm("Thank you");
     EXPECT_EQ(player.User().Chips(), 1700) << "no less than what was asked for";
 
-    ask(20, false);
     ask(10, true);
     ask(15, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
@@ -444,10 +435,7 @@ TEST(ClansJourney, AMemberIsAskedForDonations) {
     EXPECT_FALSE(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")) << "whoever has left owes nothing";
 }
 
-TEST(ClansJourney, MembersAreAskedForWhatWasTyped) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, MembersAreAskedForWhatWasTyped) {
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
     book.SetRole(player.Lead(0), client.Practice()->House().people.Computers().back()->uid, ClanRole::MEMBER);
     player.Tell(ClanEvent::DONATION_PLEA, player.User().MyClan());
@@ -462,10 +450,7 @@ TEST(ClansJourney, MembersAreAskedForWhatWasTyped) {
 }
 
 // In two clans: news of one change what is shown, not where the player is. Only from the search they lead home.
-TEST(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
     auto& clans = client.Practice()->Features().clans;
     const std::vector<int> all = clans.Book().All();
     for (const ClanRole role : {ClanRole::MEMBER, ClanRole::GUEST}) {
@@ -496,10 +481,7 @@ TEST(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
     EXPECT_EQ(player.TextOf("POPUP_CLAN_MAIN/Text_Number"), "Month");
 }
 
-TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, TheBankPaysTheLeagueTicket) {
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
     const int cid = player.Lead(60);
     player.Tell(CompetitionEvent::CLANS);
@@ -527,10 +509,7 @@ TEST(ClansJourney, TheBankPaysTheLeagueTicket) {
     EXPECT_EQ(book.Find(cid)->data.roleInviteGuests, ClanRole::LEADER);
 }
 
-TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     const int cid = player.Lead(1000);
     player.Tell(ClanEvent::RENAME_REQUEST);
     player.Click("InputField_Clan_Name");
@@ -547,10 +526,7 @@ TEST(ClansJourney, ANewNameIsWrittenWhileOthersDonate) {
     EXPECT_NE(player.TextOf("Standard/Text_Name").find("[JACK]"), std::string::npos) << "the header stayed behind";
 }
 
-TEST(ClansJourney, AFormWaitsForItsOwnAnswer) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, AFormWaitsForItsOwnAnswer) {
     player.Lead(0);
     for (const ClanEvent form : {ClanEvent::PROFILE, ClanEvent::STATUS}) player.Tell(form, player.User().MyClan());
     player.Click("POPUP_CHANGE_CLAN_STATUS/Button_Confirm");
@@ -559,10 +535,7 @@ TEST(ClansJourney, AFormWaitsForItsOwnAnswer) {
     EXPECT_TRUE(client.GetWorld().Find("POPUP_CLAN_PROFILE"));
 }
 
-TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     const int cid = player.Lead(1000);
     const auto own = player.User().MyClan();
     for (const ClanEvent dialog : {ClanEvent::DONATION, ClanEvent::DONATION_PLEA, ClanEvent::STATUS, ClanEvent::LEAVE}) player.Tell(dialog, own);
@@ -589,10 +562,7 @@ TEST(ClansJourney, NobodyActsForAClanThatDismissedHim) {
     EXPECT_TRUE(chat.Conversations().empty());
 }
 
-TEST(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     const int cid = player.Lead(0);
     const auto own = player.User().MyClan();
     player.Tell(ClanEvent::PROFILE, own);
@@ -633,10 +603,7 @@ TEST(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     EXPECT_FALSE(client.GetWorld().Find("POPUP_MESSAGE_BACKEND_ERROR"));
 }
 
-TEST(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
-    Client client(ClientSetup{.language = "en"});
-    PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
-    player.Enter();
+TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     const int cid = player.Lead(1);
     const ClanMembershipPtr own = player.User().MyClan();
     practice::ClanBook& book = client.Practice()->Features().clans.Book();

@@ -119,6 +119,10 @@ TEST_F(TableTest, WaitsForMissingPlayers) {
     EXPECT_DOUBLE_EQ(model.RemainingMissingPlayerTime(), 20);
     EXPECT_EQ(Take(), (std::vector<std::string>{"GameEvent::COUNTDOWN", "GameEvent::PLAYER_CHANGED",
                                                 "GameEvent::COUNTDOWN", "GameEvent::PLAYER_CHANGED"}));
+    for (const auto& [isComeback, left] : {std::pair{true, 20}, {false, 30}}) {
+        model.Setup(SetupMessage(3, 0), isComeback);
+        EXPECT_DOUBLE_EQ(model.RemainingMissingPlayerTime(), left);
+    }
 }
 
 TEST_F(TableTest, RecentPlayersKeepTheNewest) {

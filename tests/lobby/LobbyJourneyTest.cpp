@@ -163,6 +163,11 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
     driver->WaitFor("POPUP_MESSAGE", 4);
     EXPECT_FALSE(entry->isJoining);
+    // He gets his seat after all.
+    const Value me = Me().Info(driver->client.GetWorld().GetClock());
+    driver->Dispatch(ServerCommandTypes::PLAYER_JOINED, TypedArray{Int(entry->id), me});
+    driver->WaitUntilGone("POPUP_MESSAGE");
+    driver->Dispatch(ServerCommandTypes::PLAYER_LEFT, TypedArray{Int(entry->id), Utf(Me().account->name)});
     // The host's no stands there for a while, and a second one as long as the first.
     for (int i = 0; i < 2; ++i) {
         join();
@@ -269,6 +274,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().SetValue(1);
     driver->Click("Button_Rule_Help"); // and the choice is still there afterwards
     driver->WaitFor("CELL_SPECIAL_RULES");
+    driver->Run(0.3);
     driver->Press(Key::ESCAPE);
     driver->Click("Button_Create");
     driver->Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK"); // told once
@@ -522,6 +528,18 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     driver->Dispatch(GameEvent::LEAVE);
     driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
+}
+
+TEST_F(LobbyJourney, APictureThatTookLongToArriveInterruptsNothing) {
+    Start(false, 0);
+    driver->Dispatch(LobbyButtonEvent::SETTINGS);
+    driver->WaitFor("POPUP_SETTINGS_DESKTOP");
+    driver->Dispatch(LevelEvent::AVATAR_PUBLISHED);
+    driver->Run(5);
+    EXPECT_EQ(CurrentScreen(), AppScreen::MENU);
+    driver->Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver->WaitFor("POPUP_LOADING"); // whatever he pressed now would be lost
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }));
 }
 
 TEST_F(LobbyJourney, WhatChangesAsTheGameBeginsIsShownAfterIt) {

@@ -43,7 +43,7 @@ TEST(StartPopups, ComeInTheirOrderAndNotTooOften) {
         {"must train", {.asksForTutorial = false, .mustTrain = true, .hasDeck = false}, {TRAINING}},
         {"the deck has run out", {.asksForTutorial = false, .hasDeck = false, .mayChooseDeck = true}, {EXPIRED_DECK}},
         {"has never chosen a deck", {.roundsPlayed = 1, .asksForTutorial = false, .mayChooseDeck = true}, {DECK}},
-        {"only leaves the slot machine", {.roundsPlayed = 10, .isFromSlots = true, .asksForTutorial = false, .mayChooseDeck = true}, {}},
+        {"reads another screen", {.roundsPlayed = 10, .isElsewhere = true, .asksForTutorial = false, .mayChooseDeck = true}, {}},
         {"has not played yet", {.asksForTutorial = false, .mayChooseDeck = true}, {}},
         {"back from a table", winner, {}},
         {"the rating", with(winner, [](auto& s) { s.canRate = s.canLike = true; }), {RATING}},

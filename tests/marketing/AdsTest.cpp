@@ -145,14 +145,22 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
 
-TEST_F(AdsTest, PremiumTimeByAVoucherEndsThemToo) {
-    Start(0);
-    const auto& ads = driver->Shared<IAdService>();
-    EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE));
-    driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string("ROYAL"));
-    driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK", 5);
-    driver->Run(2);
-    EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
+TEST_F(AdsTest, AVoucherOrAPresentEndsThemToo) {
+    for (const bool isPresent : {false, true}) {
+        Start(0);
+        const auto& ads = driver->Shared<IAdService>();
+        EXPECT_TRUE(ads.IsExisting(AdId::SLOTMACHINE));
+        if (isPresent) {
+            const auto& me = driver->Shared<KavrinUser>();
+            driver->Service().House().ledger.Settle("present", {{me.Uid(), practice::goods::AD_FREE, 4'000'000'000}});
+            driver->Service().FindPlayer(me.Name())->Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{"BUY_FROM_ANOTHER_USER", Short(0), R"({"messageParams": ["adFree168"]})"});
+        } else {
+            driver->Dispatch(ShopEvent::VOUCHER_REDEEM, std::string("ROYAL"));
+            driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK", 5);
+        }
+        driver->Run(2);
+        EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
+    }
 }
 
 TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {

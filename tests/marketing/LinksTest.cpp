@@ -169,7 +169,7 @@ TEST(Links, LeadOutOfWhatIsOpen) {
     screen.SetSize({390, 844});
     driver.Login();
     driver.Run(1);
-    for (const EnumValue page : {EnumValue(CompetitionEvent::CLANS), EnumValue(LobbyButtonEvent::PROFILE), EnumValue(ChatEvent::CHAT_PARTNERS)}) {
+    for (const EnumValue page : {EnumValue(CompetitionEvent::CLANS), EnumValue(LobbyButtonEvent::PROFILE), EnumValue(ChatEvent::CHAT_PARTNERS), EnumValue(LobbyButtonEvent::LEGAL)}) {
         driver.Dispatch(page);
         driver.Run(1);
         ASSERT_TRUE(driver.Shared<PopupModel>().Top()) << page.Member();

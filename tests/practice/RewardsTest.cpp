@@ -135,6 +135,10 @@ TEST_F(SlotsFixture, FreeSpinsOfDifferentStakesFollowOneAnother) {
     Play(10, true);
     client->Next(MINISLOTS_PLAY);
     EXPECT_EQ(Book().Balance("1", goods::SPINS), 2);
+    Machine().switches.nextLine = "XXX"; // wins more of the same stake
+    Play(10, true);
+    EXPECT_EQ(client->Next(MINISLOTS_PLAY).Get<Short>(2), 10);
+    EXPECT_EQ(Machine().NextFreeSpins("1").count, 11);
 }
 
 // The house lives on it, and the players on what comes back.

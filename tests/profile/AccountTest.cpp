@@ -16,6 +16,7 @@
 #include "events/LevelEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/TableEvents.h"
 #include "practice/Features.h"
 #include "practice/PersonalData.h"
 #include "profile/Settings.h"
@@ -136,6 +137,16 @@ TEST_F(AccountJourney, ANewNameIsKnownAtTheTable) {
     ASSERT_TRUE(RunUntil([&] { return Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
     EXPECT_EQ(Shared<KavrinUser>().Name(), "Ada L");
     WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300); // he only looks on
+}
+
+TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {
+    Service().switches.nextFault = {.action = "standalone/change_password", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 3};
+    Dispatch(ProfileEvent::PASSWORD_CHANGED, PasswordChange{"first", "second"});
+    Service().PutIntoRoom(*Service().FindPlayer(Shared<KavrinUser>().Name()), "pino_1");
+    Run(5);
+    EXPECT_FALSE(FindShown("POPUP_MESSAGE"));
+    Dispatch(GameEvent::BACK_TO_LOBBY);
+    Click("POPUP_MESSAGE/Button_OK", 10);
 }
 
 // He leaves before anybody knows whether his new address counts.

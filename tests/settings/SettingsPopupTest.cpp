@@ -126,17 +126,17 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }
 
+// Also when the service does not hear of it.
 TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
     const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
     std::filesystem::create_directories(folder);
-    for (const bool isFirstStart : {true, false}) {
+    for (const int start : {0, 1, 2}) {
         ClientDriver driver({.userFolder = folder}, {.accounts = folder / "practice.db"});
-        if (isFirstStart) driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        if (start == 0) driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
-        EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), !isFirstStart);
-        if (!isFirstStart) break;
-        driver.Click("Button_Settings", 10);
-        driver.Click("POPUP_SETTINGS_DESKTOP/Button_Checkbox");
+        EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), start == 1);
+        if (start == 1) driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
+        driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, start == 0);
     }
     std::filesystem::remove_all(folder);
 }

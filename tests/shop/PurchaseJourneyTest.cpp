@@ -161,8 +161,10 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     auto& shop = driver->Shared<ShopService>();
     EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
     shop.saleEnd = driver->client.GetClock().Now(); // as on a device whose clock is ahead
+    const auto* offers = shop.GetProducts().data();
     driver->Run(62);
     EXPECT_TRUE(shop.salesActive) << "it ends when the service says so";
+    EXPECT_EQ(shop.GetProducts().data(), offers) << "the catalogue is still the same one";
     driver->Service().switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_LOST};
     driver->client.GetClock().SetNow(shop.saleEnd + std::chrono::seconds(1));
     driver->Run(35);
@@ -176,9 +178,9 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Run(1);
     EXPECT_TRUE(shop.GetRepresentative("specialoffer_chips20000"));
 
-    auto offers = shop.GetProducts(); // the same ones, for another price
-    for (KavrinProduct& offer : offers) offer.localizedPriceString = "$ 7.77";
-    shop.AddProducts(offers);
+    auto dearer = shop.GetProducts(); // the same ones, for another price
+    for (KavrinProduct& offer : dearer) offer.localizedPriceString = "$ 7.77";
+    shop.AddProducts(dearer);
     driver->Run(1);
     EXPECT_EQ(driver->WaitFor("SHOP_CHIPS_ITEM/Text_Price").GetInChildren<Text>()->GetText(), "$ 7.77");
 
@@ -258,10 +260,12 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Run(1);
     EXPECT_NE(driver->WaitFor("POPUP_PAYMENT/Text_Conditions").GetInChildren<Text>()->GetText().find(receiver), std::string::npos);
     driver->Click("POPUP_PAYMENT/Button_Close");
+    house.switches.nextFault = {"buddy/get_giftable_items", PracticeSwitches::Fault::ANSWER_LATE, 2};
     Ask("it_deck5", PaymentType::CHIPS);
     driver->Click("POPUP_PAYMENT/Button_Buy");
     driver->WaitFor("POPUP_PURCHASE_SUCCESS");
     driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_LOADING")) << "nothing covers the thanks";
     Finish();
     EXPECT_EQ(Me().Chips(), 38000);
     EXPECT_EQ(driver->Shared<Inventory>().GetAmount("deck5"), 0);

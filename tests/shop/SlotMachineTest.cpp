@@ -92,6 +92,9 @@ TEST_F(SlotMachineJourney, TheAccountBringsItsFreeSpinsBeforeItsChips) {
     EXPECT_EQ(tell(700, {{"freespinNumber", Int(3)}, {"freespinBet", Int(5)}}), 3);
     EXPECT_EQ(tell(800, {{"freespinNumber", Int(9)}}), 3);
     EXPECT_EQ(Model().freespinData.freespinValue, 5);
+    Machine().switches.answers = false;
+    driver.Click("Button_Play");
+    EXPECT_EQ(tell(800, {{"freespinNumber", Int(6)}, {"freespinBet", Int(5)}}), 5) << "what a video has brought, without the spin under way";
 }
 
 TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {

@@ -8,6 +8,7 @@
 #include "core/links/WebService.h"
 #include "events/AppEvent.h"
 #include "events/FacebookEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
@@ -319,6 +320,8 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     driver.Shared<RecentPlayersModel>().AddPlayer({PlayerInfo::Read(computers[2]->Info(driver.client.GetClock())), std::make_shared<PlayerStatus>()});
     driver.Run(8); // the new friend writes
     ASSERT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
+    driver.WaitFor("POPUP_USER_REPORTING");
 
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Facebook", 10);
@@ -328,6 +331,7 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     EXPECT_TRUE(driver.Shared<ChatModel>().Conversations().empty());
     EXPECT_FALSE(driver.Shared<Contacts>().Friends() || driver.Shared<Contacts>().Ignored());
     EXPECT_TRUE(driver.Shared<RecentPlayersModel>().GetPlayers().empty());
+    EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_USER_REPORTING")) << "with what he has written";
 
     // The game has a page in the network.
     std::string opened;

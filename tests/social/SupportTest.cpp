@@ -74,6 +74,22 @@ TEST(SupportTest, PicturesHaveTimeToArrive) {
     EXPECT_EQ(driver.Service().Features().reports.Complaints().size(), 1u);
 }
 
+TEST(SupportTest, ALetterThatComesBackLeavesTheNextOneAlone) {
+    Talker driver;
+    driver.Service().switches.nextFault = {.action = "support/report", .kind = PracticeSwitches::Fault::REQUEST_LOST};
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, UserReportingData{.body = "The first letter", .mail = "anna@example.org"});
+    driver.Run(12);
+    driver.Click("POPUP_LOADING/Button_Popup_Close");
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
+    driver.Click("POPUP_USER_REPORTING/InputField_Body");
+    driver.Type("The second letter");
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 30);
+    const auto textOf = [&](const char* field) { return driver.WaitFor(field).Require<InputField>().GetText(); };
+    EXPECT_EQ(textOf("POPUP_USER_REPORTING_RETURNED/InputField_Body"), "The first letter");
+    driver.Click("POPUP_USER_REPORTING_RETURNED/Button_Close");
+    EXPECT_EQ(textOf("POPUP_USER_REPORTING/InputField_Body"), "The second letter");
+}
+
 // As all that is asked for in the lobby and answered at the table, with what follows from the answer.
 TEST(SupportTest, WhoPlaysWhenTheAnswerComesReadsItInTheLobby) {
     using enum PracticeSwitches::Fault::Kind;

@@ -127,7 +127,8 @@ TEST(TableChatTest, AShortCutTakesNoWords) {
 
 TEST(TableChatTest, WhoWantsNoChatSeesNone) {
     TableTalker driver;
-    driver.Dispatch(PlayerEvent::ADD_IGNORE, driver.People().Computers()[0]->uid);
+    const PlayerInfo& rude = *driver.Shared<GameModel>().localPlayers[1]->info;
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, rude.uid);
     driver.Run(1);
     const auto isHeard = [&](const std::string& name) {
         driver.HearPublic(name, "Hi");
@@ -135,7 +136,7 @@ TEST(TableChatTest, WhoWantsNoChatSeesNone) {
         driver.Run(11);
         return isShown;
     };
-    EXPECT_FALSE(isHeard(driver.People().Computers()[0]->Name()));
+    EXPECT_FALSE(isHeard(rude.name));
     const struct {
         ChatSetting chat;
         bool hasInput, hasPhrases;

@@ -66,6 +66,7 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
 
     Begin();
     PlayToTheEnd();
+    Run(0.3);
     Press(Key::ESCAPE);
     WaitFor("Text_Chips", 10);
     Run(1);

@@ -28,6 +28,7 @@ void RoomRouter::Enter(RoomType room) {
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
+    if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {
@@ -95,7 +96,6 @@ Routine RoomRouter::ShowLobby() {
 
 Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
-    if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // another table, from which he was called away
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);

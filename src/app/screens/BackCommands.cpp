@@ -7,8 +7,10 @@
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/IProgress.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"
@@ -27,7 +29,7 @@ void ToLoginCommand::LeaveEverything() {
     for (const Scenes scene : {Scenes::LOBBY_SCENE, Scenes::TOURNAMENT_SCENE, Scenes::TUTORIAL_SCENE})
         dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
     server->Disconnect();
-    rooms->Reset(); // at the login nothing may be taken for a table
+    rooms->Reset(); // at the login nothing may be taken for a table, or for the way back to one
 }
 
 void LogoutCommand::Execute() {
@@ -68,7 +70,10 @@ Routine RestartAppAutoLoginCommand::Restart() {
     do {
         co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there
+        const auto covered = std::make_shared<AnswerProgress>(); // a press would be lost
+        dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, covered);
         co_await Seconds(1);
+        covered->isDone = true;
     } while (isBusy()); // his table may begin in that second
     if (loginData->session != session) co_return; // he has logged out meanwhile, or another restart was first
     const LoginEventData login{.username = loginData->mail, .password = loginData->password};
@@ -95,6 +100,7 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
+    if (popup && !TimeShown::WasSeen(popup->Go())) return; // he means what it has just covered, or what lay over it
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
     if (popup && popup->isClosable)
         popup->Close();

@@ -8,7 +8,6 @@
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "connection/backend/BackendErrorType.h"
-#include "connection/server/Questions.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
@@ -184,7 +183,6 @@ void ClanMemberSlotCommand::Ask(const char* term, int chips) {
 void ClanMemberSlotCommand::OnConfirm() { Slots() == slotsAsked ? Trade() : Execute(); }
 
 void ClanMemberSlotCommand::OnComplete(const Json&) {
-    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanMembershipPtr>()->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {SuccessTerm()});
     Release();
 }

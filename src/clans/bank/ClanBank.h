@@ -10,7 +10,6 @@ namespace pino {
 class AppConfig;
 class LineGraph;
 class PageItemScrollerView;
-class Questions;
 class ScrollBar;
 struct WelcomeData;
 
@@ -60,7 +59,6 @@ protected:
     int Slots() const { return Data<ClanMembershipPtr>()->clanData.memberSlots; }
     void Ask(const char* term, int chips);
     void OnComplete(const Json& answer) override;
-    Inject<Questions> questions{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
 

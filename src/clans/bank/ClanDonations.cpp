@@ -10,12 +10,12 @@
 #include "clans/inbox/ClanInbox.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
-#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
+#include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
@@ -95,7 +95,6 @@ void ClanDonationCommand::Execute() {
 }
 
 void ClanDonationCommand::OnComplete(const Json&) {
-    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(Data<ClanDonationRequest>().clanInfo->cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_chips/success"});
     dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
@@ -189,7 +188,6 @@ void ClanDonationRequestCommand::Execute() {
 
 void ClanDonationRequestCommand::OnComplete(const Json&) {
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
-    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/donate_request_create/success"});
     Release();
 }
@@ -212,7 +210,6 @@ void ClanDonationEndCommand::End() {
 
 void ClanDonationEndCommand::OnComplete(const Json&) {
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/recurring_donation_removed"});
-    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     Release();
 }
 
@@ -245,8 +242,9 @@ void ClanDonationRequestedCommand::Execute() {
     for (const ClanDonationRequest& request : pending->requests) {
         const std::string& id = request.donationData.requestId;
         // Once at each visit: whoever has gone to the shop for the chips finds no question in front of it.
-        news->Tell([&pending = *pending, &user = *user, &world = *world, id, wasAsked = false]() mutable {
-            return std::exchange(wasAsked, true) ? nullptr : AskToGive(pending, user, world, id);
+        news->Tell([&pending = *pending, &screens = *screens, &user = *user, &world = *world, id, wasAsked = false]() mutable {
+            const bool isInTheWay = std::exchange(wasAsked, true) || screens.Screen() == AppScreen::SHOP;
+            return isInTheWay ? nullptr : AskToGive(pending, user, world, id);
         }, "donation " + id);
     }
     const auto own = user->MyClan();

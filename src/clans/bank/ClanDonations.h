@@ -12,7 +12,7 @@ class CookieService;
 class IServer;
 class KavrinUser;
 class NewsService;
-class Questions;
+class ScreenModel;
 class StepperView;
 
 // What clans ask of the user, and he has neither given nor refused since the login.
@@ -76,7 +76,6 @@ class ClanDonationCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
-    Inject<Questions> questions{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
@@ -99,7 +98,6 @@ class ClanDonationRequestCommand : public BackendRequestCommand {
     void Execute() override;
     void OnComplete(const Json& answer) override;
     Inject<CookieService> cookies{this};
-    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
@@ -111,6 +109,7 @@ class ClanDonationRequestedCommand : public Command {
     Inject<ClanDonationRequests> pending{this};
     Inject<KavrinUser> user{this};
     Inject<NewsService> news{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 
@@ -134,7 +133,6 @@ class ClanDonationEndCommand : public BackendRequestCommand {
     void Execute() override;
     void End();
     void OnComplete(const Json& answer) override;
-    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };

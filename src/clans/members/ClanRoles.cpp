@@ -220,12 +220,9 @@ void ClanChangeRoleCommand::OnComplete(const Json&) {
 void ClanChangeRoleCommand::TellTheOthers() {
     const std::string& uid = change.clanMember->playerInfo->uid;
     const auto role = Short(ToClanRole(change.clanMemberAction));
-    const int cid = change.membership->clanInfo->cid;
     switch (change.clanMemberAction) {
     case INVITE_MEMBER:
-    case INVITE_GUEST:
-        server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
-        break;
+    case INVITE_GUEST: return server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
     case KICK_MEMBER:
     case KICK_GUEST:
         change.membership->RemoveMember(uid);
@@ -240,7 +237,7 @@ void ClanChangeRoleCommand::TellTheOthers() {
     default:
         server->Send(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, {uid, role});
     }
-    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)}); // to all: what it has paid, and who is what in it now
+    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(change.membership->clanInfo->cid)}); // to all: who is what in it now
 }
 
 void ClanChangeRoleCommand::OnError(int errorCode) {

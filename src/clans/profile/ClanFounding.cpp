@@ -122,7 +122,6 @@ void ClanRenameCommand::Rename() {
 }
 
 void ClanRenameCommand::OnComplete(const Json&) {
-    if (const auto own = user->MyClan()) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(own->clanInfo->cid)});
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     TellOfClan(*world, IconType::POSITIVE, {"lang/clan/create/rename_success"}).SetHeadlineTerm("lang/clan/create/headline");
     Release();

@@ -47,7 +47,6 @@ class ClanRenameCommand : public BackendRequestCommand {
     void Rename();
     void OnComplete(const Json& answer) override;
     int Costs() const;
-    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -1,18 +1,23 @@
 #include "connection/backend/Payments.h"
 
 #include "connection/server/IServer.h"
+#include "connection/server/Questions.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 
 namespace pino {
 
 void Payments::Send(const BackendRequest& request, BackendAnswer onComplete, BackendFailure onError, int cid) {
-    backend->Send(request, std::move(onComplete), BackendFailure{this, [this, onError = std::move(onError), cid](int code) {
-                      LookAgain(cid);
-                      if (code == -1) TellNoAnswer(cid);
-                      onError(code);
-                  }},
-                  BackendErrors::SHOWN_UNLESS_UNANSWERED);
+    const auto complete = [this, onComplete = std::move(onComplete), cid](const Json& answer) {
+        onComplete(answer);
+        if (cid) questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    };
+    const auto fail = [this, onError = std::move(onError), cid](int code) {
+        LookAgain(cid);
+        if (code == -1) TellNoAnswer(cid);
+        onError(code);
+    };
+    backend->Send(request, BackendAnswer{this, complete}, BackendFailure{this, fail}, BackendErrors::SHOWN_UNLESS_UNANSWERED);
 }
 
 void Payments::LookAgain(int cid) {

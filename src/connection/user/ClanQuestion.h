@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/MessagePopupView.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
@@ -18,5 +19,24 @@ private:
         if (changed == 0 || changed == cid) Object().Destroy();
     }
 };
+
+// A question or a notice, with what fills its gaps.
+struct ClanText {
+    std::string term;
+    TextValues values = {};
+};
+
+// A message with one button, and a question; set up the rest on what they return. What has a negative icon is headed
+// "attention".
+inline MessagePopupView& TellOfClan(World& world, IconType icon, const ClanText& text) {
+    return ShowMessagePopup(world, MessagePopupMode::OKAY, icon,
+                            icon == IconType::NEGATIVE ? "lang/generic/attention" : "lang/generic/info", text.term, text.values);
+}
+inline MessagePopupView& AskAboutClan(World& world, int cid, IconType icon, const ClanText& text) {
+    auto& popup = TellOfClan(world, icon, text);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.Object().AddComponent<ClanQuestion>().cid = cid;
+    return popup;
+}
 
 } // namespace pino

@@ -1,6 +1,7 @@
 #include "core/popups/MessageCommands.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
@@ -39,11 +40,7 @@ void MessagePopupCommand::Execute() {
 
 void ErrorPopupCommand::Execute() {
     const bool isDeck = Data<AppErrorType>() == AppErrorType::DECK_LOADING_FAILED;
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
-                                   "lang/generic/attention", isDeck ? "lang/errors/deck_loading_failed" : "lang/login/login_popup/error");
-    popup.isClosable = false;
-    popup.isError = true;
-    popup.priority = 100;
+    auto& popup = ShowError(*world, isDeck ? "lang/errors/deck_loading_failed" : "lang/login/login_popup/error");
     if (!isDeck) return;
     popup.SetAction(PopupAction::RESTART_AND_RELOAD);
     popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);

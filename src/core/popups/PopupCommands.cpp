@@ -5,6 +5,7 @@
 #include "core/links/IDeeplinkService.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/popups/TimeShown.h"
@@ -56,14 +57,17 @@ void ClosePopupCommand::Execute() {
 // happens at once.
 bool PopupActionCommand::CanWait(PopupAction action) const {
     using enum PopupAction;
-    constexpr PopupAction places[]{TABLE_QUICKJOIN, MINISLOTS, MY_PROFILE, PREMIUM, BUY_WITH_CHIPS, SALE, CHIPS};
+    constexpr PopupAction places[]{INVITE, TABLE_QUICKJOIN, MINISLOTS, MY_PROFILE, PREMIUM, BUY_WITH_CHIPS, SALE, CHIPS};
     return action == NONE || (std::ranges::find(places, action) != std::end(places) && !screens->isLobbyReady);
 }
 
 void PopupActionCommand::Execute() {
     const auto& data = Data<MessagePopupActionEventData>();
+    constexpr PopupAction pages[]{PopupAction::SHOW_CLAN_INVITATIONS, PopupAction::SHOW_CLAN_APPLICATIONS, PopupAction::SHOW_UPCOMING_TOURNAMENTS};
     if (!data.deeplink.empty() && deeplinks && (CanWait(data.action) || deeplinks->IsFollowing()))
         deeplinks->DispatchDeeplink(data.deeplink);
+    else if (!screens->isLobbyReady && std::ranges::find(pages, data.action) != std::end(pages)) // no link leads there
+        news->Tell([&events = *dispatcher, action = data.action] { return events.Dispatch(action), nullptr; });
     else
         dispatcher->Dispatch(data.action);
 }

@@ -36,6 +36,7 @@ public:
 // each feature binds its own.
 class PopupActionCommand : public Command {
     Inject<class IDeeplinkService> deeplinks{this};
+    Inject<class NewsService> news{this};
     Inject<class ScreenModel> screens{this};
     bool CanWait(PopupAction action) const;
 

@@ -13,6 +13,9 @@ public:
         since = GetWorld().GetClock().RealTime();
         if (first == 0) first = since;
     }
+    void OnHidden() override {
+        if (IsJust(first)) first = 0; // covered before anybody could read it
+    }
     void Restart() { since = first = GetWorld().GetClock().RealTime(); } // it shows something else from now on
     bool TakesPresses() const override { return !IsNew(Object()); }
 

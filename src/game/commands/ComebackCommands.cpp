@@ -30,7 +30,7 @@ void SynchronizeCommand::Execute() {
     handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
     gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
-    const std::size_t position = table->Setup(Message());
+    const std::size_t position = table->Setup(Message(), true);
     votes->hasVoted = hasVoted;
     dispatcher->Dispatch(ShowEvent::TABLE);
     ClearRound(table->PlayerAt(0)); // whoever it is follows
@@ -304,7 +304,8 @@ void VoteRestartTableCommand::Execute() {
 
 void RestartTableCommand::Execute() {
     const auto state = ReadRecord<VoteRestartDTO>(Data<Record>());
-    if (state.numberOfYesVotes == 0 && state.voteResultIndex == 0) votes->Reset();
+    // A new vote, unless somebody else has just gone.
+    if (state.numberOfYesVotes == 0 && state.voteResultIndex == 0 && !votes->isOnWay) votes->Reset();
     votes->UpdateVotes(state);
     if (votes->voteResultType == VoteResultType::AGREE) table->Restart(votes->totalRounds);
     // Whoever has closed the question does not wait in vain.

@@ -96,9 +96,7 @@ void PlayerJoinedLatelyCommand::Execute() {
 
 void PlayerTimeExpiredCommand::Execute() {
     if (!table->IsMyName(Message().Get<Utf>(0))) return;
-    // The server may have taken him to the lobby already.
-    if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand");
-    else dispatcher->Dispatch(GameEvent::CLOSE);
+    if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand"); // else the server has taken him to the lobby
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
                                    "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);

@@ -162,7 +162,7 @@ struct GameModel::Seating {
     int stake = 0;
 };
 
-std::size_t GameModel::Setup(const TypedArray& message) {
+std::size_t GameModel::Setup(const TypedArray& message, bool isComeback) {
     const std::size_t count = message.Get<Short>(0, 3, 4);
     Seating seating;
     for (std::size_t i = 1; i <= count; ++i)
@@ -171,6 +171,7 @@ std::size_t GameModel::Setup(const TypedArray& message) {
     seating.rules = ReadRules(message.Get<Utf>(count + 2));
     seating.stake = message.Get<Int>(count + 3);
     Seat(std::move(seating));
+    if (!isComeback) missingPlayerTime->Reset();
     return count + 4;
 }
 
@@ -195,6 +196,7 @@ void GameModel::TableSetup(const TableSetupDTO& data) {
     hostCardBackId = data.itemCardBackId;
     dispatcher->Dispatch(GameEvent::PRE_SETUP);
     Seat(std::move(seating));
+    missingPlayerTime->Reset();
 }
 
 std::ptrdiff_t GameModel::OwnSeat(const Seating& seating) const {
@@ -215,7 +217,6 @@ void GameModel::Seat(Seating seating) {
     input = seating.stake;
     lastTableData = {.specialRules = !rules.empty()};
     missingPlayerTime->Stop();
-    missingPlayerTime->Reset();
     restartVote->Reset();
 
     serverPlayers.clear();

@@ -80,7 +80,8 @@ public:
     // --- Messages
     void PreSetup(const TypedArray& message);
     // Returns the index after the last element that belongs to the set-up.
-    std::size_t Setup(const TypedArray& message);
+    // Whoever comes back waits for missing players no longer than the others.
+    std::size_t Setup(const TypedArray& message, bool isComeback = false);
     void TableSetup(const TableSetupDTO& data); // the same in one record, which no message brings today
     void ChipsGame(const TypedArray& message);
 

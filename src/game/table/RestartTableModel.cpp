@@ -6,7 +6,7 @@
 namespace pino {
 
 void RestartTableModel::Vote(bool isYes) {
-    hasVoted = true;
+    hasVoted = isOnWay = true;
     ++(isYes ? votedYes : votedNo);
 }
 
@@ -19,13 +19,14 @@ void RestartTableModel::UpdateVotes(const VoteRestartDTO& votes) {
     numberOfRequiredVotes = votes.numberOfRequiredVotes;
     votedYes = votes.numberOfYesVotes;
     votedNo = voteResultType == VoteResultType::REJECT; // the server does not count them
+    isOnWay &= votedYes == 0 && voteResultType == VoteResultType::NONE;
     dispatcher->Dispatch(GameEvent::RESTART_VOTES_CHANGED);
 }
 
 void RestartTableModel::Reset() {
     numberOfRequiredVotes = votedYes = votedNo = 0;
     voteResultType = VoteResultType::NONE;
-    votingEnabled = hasVoted = false;
+    votingEnabled = hasVoted = isOnWay = false;
 }
 
 } // namespace pino

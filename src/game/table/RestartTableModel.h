@@ -17,6 +17,7 @@ public:
     VoteResultType voteResultType = VoteResultType::NONE;
     bool votingEnabled = false; // a vote runs or has run
     bool hasVoted = false;      // the user
+    bool isOnWay = false;       // his vote: the server does not know it yet
     int totalRounds = 0;
 
     // It runs, or another game begins.

@@ -43,7 +43,7 @@ Routine TableCreateCommand::AwaitTable() {
     co_await Until([this] { return Context().IsDestroyed() || !tables->isOpening; }, 15);
     progress->isDone = true;
     if (!Context().IsDestroyed() && std::exchange(tables->isOpening, false))
-        TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
+        TellNoAnswer(*world);
 }
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {

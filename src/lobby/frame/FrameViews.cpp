@@ -40,8 +40,9 @@ void WaitingTableView::Show(bool isWaiting, int players, int seats) {
 }
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
-    for (const GamelistEvent event : {GamelistEvent::MY_ENTRY_CHANGED, GamelistEvent::NEW_LIST})
-        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &WaitingTableMediator::OnMyEntryChanged);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &WaitingTableMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, LobbyButtonEvent::TABLE_LEAVE, this, &WaitingTableMediator::OnLeaving);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PRIVATE_GAME_RESPONSE, this, &WaitingTableMediator::OnHostAnswered);
@@ -50,8 +51,18 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
 
 void WaitingTableMediator::Refresh() {
     const auto& mine = model->MyEntry();
-    view->Show(mine != nullptr, mine ? static_cast<int>(mine->players.size()) : 0, mine ? mine->maxPlayers : 0);
+    view->Show(mine && !isLeaving, mine ? static_cast<int>(mine->players.size()) : 0, mine ? mine->maxPlayers : 0);
     Follow(mine != nullptr);
+}
+
+void WaitingTableMediator::OnMyEntryChanged() {
+    isLeaving = false;
+    Refresh();
+}
+
+void WaitingTableMediator::OnLeaving() {
+    isLeaving = true;
+    Refresh();
 }
 
 // Also while no list of tables is open.

@@ -50,7 +50,10 @@ private:
     void Follow(bool toFollow);
     void OnHostAnswered(const TypedArray& answer);
     void OnLeave();
+    void OnMyEntryChanged();
+    void OnLeaving();
     Inject<GamelistModel> model{this};
+    bool isLeaving = false; // he waits no longer, whatever the server still tells
 };
 
 } // namespace pino

@@ -9,6 +9,7 @@
 #include "core/config/AppVersions.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -32,7 +33,7 @@ constexpr const char* rewardLink = "rewardLinkId";
 } // namespace
 
 std::vector<StartPopup> DecideStartPopups(const StartSituation& s) {
-    if (s.isFromSlots) return {};
+    if (s.isElsewhere && !s.hasRewardLink) return {};
     std::vector<StartPopup> popups;
     if (s.hasRewardLink) popups.push_back(StartPopup::REWARD_LINK);
     else if (s.asksForTutorial && s.roundsPlayed < tutorialRounds) popups.push_back(StartPopup::TUTORIAL);
@@ -57,7 +58,7 @@ StartSituation CreateStartPopupCommand::Look() const {
     const std::string page = world->System<Localisation>().Translate("lang/games/pinochle/fb");
     return {
         .roundsPlayed = user->RoundsPlayed(),
-        .isFromSlots = rooms->previousRoom == RoomType::SLOTS,
+        .isElsewhere = rooms->previousRoom == RoomType::SLOTS || screens->Screen() != AppScreen::MENU,
         .hasRewardLink = config->deepLinkQuery.contains(rewardLink),
         .asksForTutorial = !settings->HidesTutorialQuestion(),
         .mustTrain = config->autoGameStart || (user->RoundsPlayed() == 0 && game->requiresTrainingMatch),

@@ -13,6 +13,7 @@ class GameModel;
 class Inventory;
 class KavrinUser;
 class Random;
+class ScreenModel;
 class Settings;
 class World;
 struct LoginData;
@@ -24,7 +25,7 @@ enum class StartPopup { REWARD_LINK, TUTORIAL, TRAINING, EXPIRED_DECK, DECK, INV
 // What decides which popups greet the player in the lobby.
 struct StartSituation {
     int roundsPlayed = 0;
-    bool isFromSlots = false; // never left the lobby, and may be on his way to any of its screens
+    bool isElsewhere = false; // reads another screen by now, or comes from the slot machine and may be on his way to one
 
     // Each time: the first of these
     bool hasRewardLink = false;
@@ -63,6 +64,7 @@ private:
     Inject<LoginData> login{this};
     Inject<Random> random{this};
     Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
     Inject<Settings> settings{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -23,6 +23,12 @@ void TellPlayer(World& world, IconType icon, const std::string& headline, const 
     popup.destroyOnGameEntered = true;
 }
 
+void TellNoAnswer(World& world) {
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
+    popup.destroyOnGameEntered = true;
+    popup.endsAt = {GamelistEvent::MY_ENTRY_CHANGED};
+}
+
 std::optional<Lack> StakeLack(const KavrinUser& user, int stake) {
     if (stake <= user.MaxBet()) return {};
     return Lack{"lang/generic/attention", "lang/message/misc/maxbet_exceeded", {KavrinUser::newcomerRounds, KavrinUser::newcomerStake}};
@@ -84,7 +90,7 @@ Routine SeatCommand::GiveUp(int id, int attempt) {
     const auto entry = model->Find(id);     // the list may be a new one
     if (!entry || !entry->isJoining || entry->attempt != attempt) co_return;
     entry->SetJoining(false);
-    TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/generic/no_answer");
+    TellNoAnswer(*world);
 }
 
 void ReceiveUserRelationshipCommand::Execute() {

@@ -20,6 +20,8 @@ struct RoomModel;
 void TellPlayer(World& world, IconType icon, const std::string& headline, const std::string& message,
                 const TextValues& values = {});
 
+void TellNoAnswer(World& world); // until he has his seat after all
+
 // What a table asks for and the player lacks.
 struct Lack {
     const char *headline, *message; // terms

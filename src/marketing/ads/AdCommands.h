@@ -40,7 +40,7 @@ private:
     Inject<TrackingService> tracking{this};
 };
 
-// Who has bought something may see other advertisements from now on, or none.
+// Who has bought something, or got it from a friend, may see other advertisements from now on, or none.
 class RequestAdProviderDataCommand : public BackendRequestCommand {
 public:
     void Execute() override;
@@ -53,7 +53,7 @@ private:
     void OnError(int) override { Release(); }
 };
 
-// Premium time may also come by a voucher or from a friend.
+// Premium time may also come by a voucher.
 class PremiumEndsAdsCommand : public RequestAdProviderDataCommand {
     void Execute() override;
     Inject<KavrinUser> user{this};

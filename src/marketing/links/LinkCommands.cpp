@@ -5,10 +5,8 @@
 #include "core/assets/AssetIds.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
-#include "core/popups/IPopup.h"
 #include "core/popups/NewsService.h"
 #include "core/popups/PopupModel.h"
-#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
@@ -28,25 +26,19 @@ std::optional<ProductCategory> ReadShelf(const Deeplink& link) {
     return isShop ? EnumValue::Read<ProductCategory>(link.Argument("category")) : std::nullopt;
 }
 
-template <class... Payload>
-void GotoSceneDeeplinkCommand::GoTo(EnumValue place, Payload... payload) {
-    popups->Close([](const IPopup& popup) { return IsPage(popup.Go()); }); // or it would stay behind them
-    dispatcher->Dispatch(place, payload...);
-}
-
 void GotoSceneDeeplinkCommand::Execute() {
     if (!Needs("scene")) return;
     const std::string& scene = Link().Argument("scene");
     const auto screen = EnumValue::Read<AppScreen>(scene);
     if (!screen) {
-        if (scene == "profile") GoTo(LobbyButtonEvent::PROFILE);
+        if (scene == "profile") dispatcher->Dispatch(LobbyButtonEvent::PROFILE);
         return;
     }
-    if (screen == AppScreen::TOURNAMENT) return GoTo(CompetitionEvent::TOURNAMENTS);
-    if (screen == AppScreen::TUTORIAL) return GoTo(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    if (const auto shelf = ReadShelf(Link())) return GoTo(ShopEvent::JUMP_TO_CATEGORY, *shelf);
+    if (screen == AppScreen::TOURNAMENT) return dispatcher->Dispatch(CompetitionEvent::TOURNAMENTS);
+    if (screen == AppScreen::TUTORIAL) return dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    if (const auto shelf = ReadShelf(Link())) return dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, *shelf);
     // The table and the login are no places that one is sent to from outside.
-    if (IsLobbyScreen(*screen)) GoTo(ScreenEvent::SCREEN_REQUEST, *screen);
+    if (IsLobbyScreen(*screen)) dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, *screen);
 }
 
 void OpenUrlDeeplinkCommand::Execute() {

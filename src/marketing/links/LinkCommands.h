@@ -18,11 +18,6 @@ std::optional<ProductCategory> ReadShelf(const Deeplink& link);
 class GotoSceneDeeplinkCommand : public DeeplinkCommand {
 public:
     void Execute() override;
-
-private:
-    template <class... Payload>
-    void GoTo(EnumValue place, Payload... payload);
-    Inject<PopupModel> popups{this};
 };
 
 class OpenUrlDeeplinkCommand : public DeeplinkCommand {

@@ -42,10 +42,8 @@ void StarRatingPopupCommand::Execute() {
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::GEM);
     popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
-    const int hundredths = static_cast<int>(std::nearbyint(static_cast<float>(user->skill) * 100));
-    const int decimals = hundredths % 100 == 0 ? 0 : hundredths % 10 == 0 ? 1 : 2; // 12.5, not 12.50
-    popup.SetMessageTerm("lang/lobby/profile_popup/stars_description",
-                         {world->System<Localisation>().GetCulture().Number(hundredths / 100.0, decimals)});
+    const double exact = std::nearbyint(static_cast<float>(user->skill) * 100) / 100.0;
+    popup.SetMessageTerm("lang/lobby/profile_popup/stars_description", {fmt::format("{}", exact)}); // 12.5 in every language
 }
 
 // --- The popup

@@ -76,8 +76,9 @@ Routine RequestProductsCommand::WaitForShop() {
     dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
 }
 
-// What was here stays, and whatever follows goes on.
+// What was here stays, and whatever follows goes on. Whoever comes to the shop asks again.
 void RequestProductsCommand::OnError(int) {
+    shop->productHash.clear();
     shop->initialized = true;
     Release();
     dispatcher->Dispatch(AppEvent::REQUEST_FAILED, TriggeringEvent().Key());

@@ -28,7 +28,6 @@ Routine ShopService::WatchSale(Ref<ShopService> self) {
         });
         if (!self) co_return;
         self->salesActive = false;
-        self->productHash.clear(); // without an answer now, whoever comes to the shop asks again
         self->dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
         co_await Seconds(60); // the service may say that it goes on: the device is ahead of it
     }

@@ -16,7 +16,9 @@ namespace pino {
 void SelectForAFriendCommand::Execute() {
     receiver = Data<std::shared_ptr<PlayerInfo>>();
     before = std::exchange(shop->forAFriendReceiver, receiver);
-    Send(GiftableItemsParameters{.client = std::string(ClientCode(config->client)), .friendId = receiver->uid, .withChips = 1});
+    BackendRequest question = GiftableItemsParameters{.client = std::string(ClientCode(config->client)), .friendId = receiver->uid, .withChips = 1};
+    if (before == receiver) question.action.kind = BackendAction::BACKGROUND; // nothing covers the thanks for a present
+    Send(question);
 }
 
 void SelectForAFriendCommand::OnComplete(const Json& answer) {

@@ -5,6 +5,7 @@
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
@@ -50,7 +51,8 @@ void PremiumTourPopupView::OnClickClose() {
 void PremiumTourPopupMediator::UpdateListeners(bool toAdd) {
     view->onToShopButtonClicked.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnToShop);
     view->onPremiumToShop.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnEnd);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &PremiumTourPopupMediator::OnLogout);
+    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::ENTERED_LOBBY)}) // back from a table he could see the prices
+        dispatcher->UpdateListener(toAdd, end, this, &PremiumTourPopupMediator::Leave);
 }
 
 void PremiumTourPopupMediator::OnToShop() {

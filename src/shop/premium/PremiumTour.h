@@ -37,7 +37,6 @@ public:
 
 private:
     void OnToShop();
-    void OnLogout() { Object().Destroy(); }
     void OnEnd(const PremiumTourData& data);
     Inject<IAnalyticsService> analytics{this};
 };

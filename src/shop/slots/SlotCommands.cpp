@@ -66,6 +66,7 @@ void PlaySlotmachineCommand::Execute() {
     const bool isFree = bet.freespins > 0;
     if (model->running || (!isFree && user->Chips() <= 0)) return;
     model->running = true;
+    model->isFreeSpin = isFree;
     number = ++model->spins;
     if (isFree) {
         --model->freespinData.freespins;
@@ -127,9 +128,10 @@ Routine PlaySlotmachineCommand::WaitForAnswer() {
 
 void UpdateFreespinsCommand::Execute() {
     const auto& record = Data<TypedObject>();
+    if (!record.Has("freespinNumber") || !record.Has("freespinBet")) return;
     // It was written before the spin that is under way, and counts that one still.
-    if (!record.Has("freespinNumber") || !record.Has("freespinBet") || model->running) return;
-    model->UpdateFreespins(record.Get<Int>("freespinNumber"), record.Get<Int>("freespinBet"));
+    const int counted = model->running && model->isFreeSpin;
+    model->UpdateFreespins(std::max(record.Get<Int>("freespinNumber") - counted, 0), record.Get<Int>("freespinBet"));
 }
 
 // --- Notices

@@ -67,8 +67,9 @@ public:
     int wonChips = 0; // by the last spin that won any, since the screen was opened
     FreespinData freespinData;
     bool initialized = false;
-    bool running = false; // a spin is not answered yet
-    int spins = 0;        // the number of the last one
+    bool running = false;    // a spin is not answered yet
+    bool isFreeSpin = false; // whether the last one is
+    int spins = 0;           // the number of the last one
     int autoSpins = MAX_AUTO_SPINS; // how many are left until auto play ends
     bool isWatched = false; // the reels are on the screen: what they bring is not told before they stand
 

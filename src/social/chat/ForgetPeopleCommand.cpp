@@ -3,7 +3,9 @@
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/Drafts.h"
+#include "core/popups/IPopup.h"
 #include "core/popups/NewsService.h"
+#include "core/popups/PopupModel.h"
 #include "events/ChatEvent.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
@@ -21,6 +23,8 @@ void ForgetPeopleCommand::Execute() {
         chat->Clear();
         news->Forget();
         drafts->ForgetAll();
+        for (IPopup* popup : std::vector(popups->OpenPopups()))
+            if (popup->Go().Get<DraftView>()) popup->Go().Destroy(); // a letter that was open when he was logged out
         recentPlayers->ClearPlayers();
     }
     ForgetLeftClansCommand::Execute();

@@ -8,6 +8,7 @@ class Contacts;
 class Drafts;
 class KavrinUser;
 class NewsService;
+class PopupModel;
 class RecentPlayersModel;
 
 // For ClanEvent::CLANS_CHANGED: nobody reads what is written to a clan by somebody who has left it.
@@ -30,6 +31,7 @@ private:
     Inject<Contacts> contacts{this};
     Inject<Drafts> drafts{this};
     Inject<NewsService> news{this};
+    Inject<PopupModel> popups{this};
     Inject<RecentPlayersModel> recentPlayers{this};
 };
 

@@ -88,6 +88,7 @@ template <class Form, class Letter>
 void SupportCommand::GiveBack(TemplateId form, const Letter& letter) {
     news->Tell([&world = *world, form, letter] {
         auto& popup = Library::Make<Form>(form, world);
+        popup.Object().SetName(popup.Object().Name() + "_RETURNED"); // he may be at another letter by now
         popup.Restore(letter);
         return &popup.Object();
     });

@@ -15,7 +15,6 @@ namespace pino {
 
 namespace {
 constexpr std::size_t shortestMessage = 20;
-constexpr const char* picturesName = "pictures for the support";
 
 std::string Greeting(const std::string& mail) { return "My Email: " + mail + "\r\r"; }
 } // namespace
@@ -64,19 +63,21 @@ void UserReportingPopupView::OnInstantiate() {
 // The texts are kept by themselves.
 void UserReportingPopupView::OnFirstShown() {
     if (!drafts) return; // only looked at
-    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(picturesName); kept && attached.empty())
+    if (const auto* kept = drafts->Find<std::vector<Screenshot>>(PicturesName()); kept && attached.empty())
         for (const Screenshot& screenshot : *kept) Attach(screenshot);
     KeepPictures();
     onClose.AddListener(this, &UserReportingPopupView::ForgetPictures);
 }
 
+std::string UserReportingPopupView::PicturesName() const { return Object().Name() + " pictures"; }
+
 void UserReportingPopupView::KeepPictures() {
     std::vector<Screenshot> pictures;
     for (const Attached& each : attached) pictures.push_back(each.screenshot);
-    drafts->Keep(picturesName, std::move(pictures));
+    drafts->Keep(PicturesName(), std::move(pictures));
 }
 
-void UserReportingPopupView::ForgetPictures() { drafts->Forget(picturesName); }
+void UserReportingPopupView::ForgetPictures() { drafts->Forget(PicturesName()); }
 
 void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
     if (attached.size() >= mostScreenshots) return;

@@ -59,6 +59,7 @@ private:
     void Attach(Screenshot screenshot);
     void ShowRoom();
     std::string FreeName() const;
+    std::string PicturesName() const; // of their draft
     void KeepPictures();
     void ForgetPictures();
 

@@ -1,10 +1,8 @@
 #include "social/tablechat/ChatHistory.h"
 
 #include "connection/server/IServer.h"
-#include "connection/user/Contacts.h"
 #include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
-#include "events/PlayerEvent.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 #include "ui/SlidingPanel.h"
@@ -52,8 +50,6 @@ void PublicChatHistoryView::OnFrame() {
 }
 
 void PublicChatHistoryView::AddMessage(const ChatData& message) {
-    const bool isOther = message.type == ChatMessageType::CHAT_MESSAGE_OTHER;
-    if (isOther && std::ranges::find(ignoredPlayers, message.senderName) != ignoredPlayers.end()) return;
     messages->push_back(message);
     ShowChatHistory();
     Object().GetInChildren<TableMessageList>()->Update();
@@ -79,20 +75,12 @@ void PublicChatHistoryView::HideChatHistory() { Object().Require<SlidingPanel>()
 void PublicChatHistoryMediator::OnRegister() {
     talk->Enter(server->RoomName());
     view->Init(talk->messages);
-    dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::IGNORE});
 }
 
 void PublicChatHistoryMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, PlayerEvent::IGNORED_PLAYERS_UPDATED, this, &PublicChatHistoryMediator::OnIgnored);
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatHistoryView::AddMessage);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_FOCUS, view, &PublicChatHistoryView::ShowChatHistory);
     dispatcher->UpdateListener(toAdd, ChatEvent::OPEN_CLICK_CHAT, view, &PublicChatHistoryView::HideChatHistory);
-}
-
-void PublicChatHistoryMediator::OnIgnored() {
-    std::vector<std::string> names;
-    for (const auto& player : contacts->Ignored().value()) names.push_back(player.playerInfo->name);
-    view->SetIgnoredPlayers(std::move(names));
 }
 
 } // namespace pino

@@ -6,7 +6,6 @@
 
 namespace pino {
 
-class Contacts;
 class IServer;
 
 // One line for each message: who said it, and what.
@@ -24,7 +23,6 @@ class PublicChatHistoryView : public BaseView {
 public:
     void Init(std::shared_ptr<std::vector<ChatData>> earlierMessages);
     void AddMessage(const ChatData& message);
-    void SetIgnoredPlayers(std::vector<std::string> names) { ignoredPlayers = std::move(names); }
     void ShowChatHistory();
     void HideChatHistory();
     void OnFrame() override;
@@ -33,7 +31,6 @@ private:
     Routine HideLater();
 
     std::shared_ptr<std::vector<ChatData>> messages = std::make_shared<std::vector<ChatData>>();
-    std::vector<std::string> ignoredPlayers;
     RoutineHandle hiding;
     float shownWords = 0; // their height
 };
@@ -44,8 +41,6 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnIgnored();
-    Inject<Contacts> contacts{this};
     Inject<IServer> server{this};
     Inject<TableTalk> talk{this};
 };

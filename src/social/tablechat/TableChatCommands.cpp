@@ -28,9 +28,13 @@ void SendPublicMessageCommand::Execute() {
     analytics->Track(AnalyticsEventType::UI_INGAME_TEXTCHAT, {{TrackingGenericParameter::COUNT, std::to_string(CountCharacters(text))}});
 }
 
+bool ReceiveTableChatCommand::IsIgnored(const PlayerInfo& sender) const { return std::ranges::count(user->ignored, sender.uid); }
+
 void ReceivePublicMessageCommand::Execute() {
     if (settings->Chat() != ChatSetting::ON) return;
     const auto& data = Data<SocketEventData>();
+    const auto isUnwanted = [&](const CardPlayerPtr& player) { return player->info->name == data.user.name && IsIgnored(*player->info); };
+    if (std::ranges::any_of(table->serverPlayers, isUnwanted)) return;
     const bool isMine = table->IsMyName(data.user.name);
     dispatcher->Dispatch(ChatEvent::RECEIVED_PUBLIC_MESSAGE,
                          ChatData{.senderName = data.user.name,
@@ -62,7 +66,7 @@ void ReceivedQuickChatCommand::Execute() {
     const auto& players = table->serverPlayers;
     if (text.empty() || notice.playerIndex < 0 || notice.playerIndex >= int(players.size())) return;
     const CardPlayerPtr& sender = players[std::size_t(notice.playerIndex)];
-    if (std::ranges::find(user->ignored, sender->info->uid) != user->ignored.end()) return; // as what he writes
+    if (IsIgnored(*sender->info)) return;
     dispatcher->Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{sender, text, BubbleType::USER});
 }
 

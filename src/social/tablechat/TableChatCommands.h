@@ -10,6 +10,7 @@ class KavrinUser;
 class Settings;
 class World;
 struct LoginData;
+struct PlayerInfo;
 
 // For ChatEvent::SEND_PUBLIC_MESSAGE: to all at the table.
 class SendPublicMessageCommand : public Command {
@@ -22,14 +23,20 @@ private:
     Inject<LoginData> loginData{this};
 };
 
+// What players say to all at the table.
+class ReceiveTableChatCommand : public Command {
+protected:
+    bool IsIgnored(const PlayerInfo& sender) const;
+
+    Inject<GameModel> table{this};
+    Inject<KavrinUser> user{this};
+    Inject<Settings> settings{this};
+};
+
 // For SocketEvent::PUBLIC_MESSAGE. Also the own message comes back.
-class ReceivePublicMessageCommand : public Command {
+class ReceivePublicMessageCommand : public ReceiveTableChatCommand {
 public:
     void Execute() override;
-
-private:
-    Inject<GameModel> table{this};
-    Inject<Settings> settings{this};
 };
 
 // What the people who run the service have to say to the player.
@@ -52,14 +59,11 @@ private:
 };
 
 // For ServerCommandTypes::COMMON_S_QUICK_CHAT.
-class ReceivedQuickChatCommand : public Command {
+class ReceivedQuickChatCommand : public ReceiveTableChatCommand {
 public:
     void Execute() override;
 
 private:
-    Inject<GameModel> table{this};
-    Inject<KavrinUser> user{this};
-    Inject<Settings> settings{this};
     Inject<World> world{this};
 };
 

@@ -1,5 +1,6 @@
 #include "table/seats/BubbleView.h"
 
+#include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
@@ -80,8 +81,9 @@ void BubbleView::KeepOnScreen() {
     GetWorld().System<LayoutSystem>().LayOutNow(*bubble);
     const Rect area = bubble->LocalRect();
     const Vec2 low = bubble->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / canvas->Factor());
-    const Vec2 room = canvas->Dimension() - area.Size();
-    float left = std::max(std::min(low.x, room.x - margin), margin), top = room.y - margin;
+    const Border covered = SafePadding(Object()); // by a notch
+    const Vec2 room = canvas->Dimension() - Vec2(covered.right, covered.top) - area.Size();
+    float left = std::max(std::min(low.x, room.x - margin), covered.left + margin), top = room.y - margin;
     if (left > room.x - menu && low.y > room.y - menuHeight) {
         // Beside it; on an upright phone, where that would hide a neighbour, below it.
         if (canvas->Dimension().x < canvas->Dimension().y) top = room.y - menuHeight;

@@ -1,10 +1,8 @@
 #include "tournaments/leagues/ClanLeague.h"
 
-#include "connection/server/Questions.h"
 #include "connection/user/ClanQuestion.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
-#include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"
@@ -30,16 +28,6 @@ constexpr LeagueKind clanLeagues[] = {
      "lang/lobby/league/score", "lang/lobby/league/month"},
     {CLAN_INTERNAL_HOF, "Toggle_Clan_Internal_Hof", "lang/clan/league/internal_hof", "lang/clan/league/internal_hof_subline",
      "lang/lobby/league/score", "lang/lobby/league/quarter"}};
-
-MessagePopupView& AskClan(World& world, const ClanMembershipPtr& clan, const char* question, const TextValues& values) {
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", question, values);
-    popup.Object().AddComponent<ClanQuestion>().cid = clan->clanInfo->cid;
-    return popup;
-}
-
-void TellClan(World& world, const char* message, const TextValues& values = {}) {
-    ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", message, values);
-}
 
 } // namespace
 
@@ -85,7 +73,7 @@ void ClanLeagueSubscriptionCommand::Execute() {
     if (!clan) return;
     const int perSlot = welcome->clans.leagueCostPerSlot;
     cost = perSlot * clan->clanData.memberSlots;
-    AskClan(*world, clan, "lang/clan/message/league_no_ticket", {perSlot, cost})
+    AskAboutClan(*world, clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/league_no_ticket", {perSlot, cost}})
         .onConfirm.AddOnce(this, &ClanLeagueSubscriptionCommand::OnConfirm);
 }
 
@@ -95,8 +83,7 @@ void ClanLeagueSubscriptionCommand::OnConfirm() {
 }
 
 void ClanLeagueSubscriptionCommand::OnComplete(const Json&) {
-    TellClan(*world, "lang/clan/message/purchase_success");
-    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/purchase_success"});
     Release();
 }
 
@@ -107,15 +94,14 @@ Term ClanLeagueUnsubscriptionCommand::TimeLeftText() const {
 void ClanLeagueUnsubscriptionCommand::Execute() {
     clan = user->MyClan();
     if (!clan) return;
-    AskClan(*world, clan, "lang/clan/message/league_subscription_end_confirm", {TimeLeftText()})
+    AskAboutClan(*world, clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/league_subscription_end_confirm", {TimeLeftText()}})
         .onConfirm.AddOnce(this, &ClanLeagueUnsubscriptionCommand::OnConfirm);
 }
 
 void ClanLeagueUnsubscriptionCommand::OnConfirm() { Pay(ClanLeagueUnsubscriptionParameters{}, clan->clanInfo->cid); }
 
 void ClanLeagueUnsubscriptionCommand::OnComplete(const Json&) {
-    TellClan(*world, "lang/clan/message/league_subscription_ended", {TimeLeftText()});
-    questions->AwaitNews(ServerCommandTypes::CLAN_DATA_CHANGED, TypedArray{Int(clan->clanInfo->cid)});
+    TellOfClan(*world, IconType::POSITIVE, {"lang/clan/message/league_subscription_ended", {TimeLeftText()}});
     Release();
 }
 

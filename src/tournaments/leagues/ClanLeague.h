@@ -5,7 +5,6 @@
 
 namespace pino {
 
-class Questions;
 struct Term;
 struct WelcomeData;
 
@@ -30,7 +29,6 @@ class ClanLeagueSubscriptionCommand : public BackendRequestCommand {
     void OnConfirm();
     void OnComplete(const Json& answer) override;
 
-    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
@@ -44,7 +42,6 @@ class ClanLeagueUnsubscriptionCommand : public BackendRequestCommand {
     void OnComplete(const Json& answer) override;
     Term TimeLeftText() const;
 
-    Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     ClanMembershipPtr clan;

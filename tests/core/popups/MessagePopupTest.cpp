@@ -257,6 +257,7 @@ TEST_F(MessagePopupTest, ServiceMessages) {
 }
 
 TEST_F(MessagePopupTest, ActionsLeadToTheirPlaces) {
+    driver.Shared<ScreenModel>().isLobbyReady = true; // else some wait for it
     std::vector<EnumValue> heard;
     for (const EnumValue event : {EnumValue(LobbyButtonEvent::PROFILE),
                                   EnumValue(PlayerEvent::INVITE_FRIENDS), EnumValue(ClanEvent::INBOX),

@@ -118,13 +118,16 @@ TEST(Comeback, NotBeforeTheResultIsRead) {
     player.WaitFor("Button_Quickjoin", 10);
 }
 
-// A request that the network has swallowed does not hold up the next one. Then the program ends, with the table half there.
+// A request that the network has swallowed does not hold up the next one, nor does another cut on the way. Then the program
+// ends, with the table half there.
 TEST(Comeback, SoonAfterTheNetworkIsThereAgain) {
     LostPlayer player(3, "");
     player.Service().switches.isBackendSilent = true;
     player.Shared<IServer>().KillConnection();
     player.Run(5);
     player.Service().switches.isBackendSilent = false;
+    ASSERT_TRUE(player.RunUntil([&] { return player.Shared<IServer>().IsConnected() && !player.IsAtTable(); }, 8));
+    player.Shared<IServer>().KillConnection();
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<IServer>().IsConnected() && player.IsAtTable(); }, 8));
 }
 

@@ -96,6 +96,21 @@ TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {
     EXPECT_FALSE(driver->FindShown("POPUP_BID"));
 }
 
+// They would go to a dialog that is out of sight.
+TEST_F(DialogsTest, NoCardLeavesTheHandDuringAPause) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    SetTurn(GamePhase::DABB, 0);
+    Tell(ShowEvent::LAY_AWAY);
+    for (const bool isPaused : {true, false}) {
+        client->model->paused = isPaused;
+        Tell(GameEvent::PRE_SETUP);
+        ClickCard("AS");
+        EXPECT_EQ(client->model->invisible.IsEmpty(), isPaused);
+    }
+}
+
 TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     Open(4);
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});

@@ -161,6 +161,7 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
 
         // He hears the answer also when he no longer looks, and goes when he likes.
         driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+        tellVotes(0, 0); // somebody has gone before it arrived
         driver->Click("POPUP_RESTART_TABLE/Button_Close");
         driver->Run(0.3);
         EXPECT_FALSE(isVoting());
@@ -204,6 +205,16 @@ TEST_F(ResultsTest, BubblesStayInSightOnATurnedPhone) {
     driver->Run(0.1);
     const SceneObject& words = driver->WaitFor("Player_View_1/message");
     EXPECT_GT(words.ToWorld().Point(words.LocalRect().Min()).x, 0);
+}
+
+TEST_F(ResultsTest, BubblesLieBesideTheMenuOfAPhoneWithANotch) {
+    Start(4, {}, {844, 390});
+    client->GetWorld().System<Screen>().SetSafeInsets({.left = 47, .right = 47});
+    driver->Run(0.1);
+    client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[3], "I call:\nTen of hearts", BubbleType::SYSTEM});
+    driver->Run(0.5);
+    const SceneObject &words = driver->WaitFor("Player_View_3/message"), &menu = driver->WaitFor("Button_Options");
+    EXPECT_LT(words.ToWorld().Point({words.LocalRect().Right(), 0}).x, menu.ToWorld().Point(menu.LocalRect().Min()).x);
 }
 
 } // namespace
