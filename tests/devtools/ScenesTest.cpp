@@ -47,15 +47,17 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-// With the longest names, on the smallest phones and on a tall one, which has the least room across.
+// With the longest names, on the smallest phones, on a tall one, which has the least room across, and on one with a notch.
 TEST(DeveloperScenes, DialogsOfTheTableFit) {
     std::vector<std::string> found;
     for (const devtools::Scene& scene : devtools::DialogScenes()) {
         SceneDriver driver(scene.name);
         auto& screen = driver.client.GetWorld().System<Screen>();
         screen.SetMobile(true);
-        for (const Vec2 size : {Vec2(320, 568), Vec2(568, 320), Vec2(360, 800)}) {
+        const std::pair<Vec2, Border> phones[] = {{{320, 568}, {}}, {{568, 320}, {}}, {{360, 800}, {}}, {{393, 852}, {.bottom = 34, .top = 59}}};
+        for (const auto& [size, covered] : phones) {
             screen.SetSize(size);
+            screen.SetSafeInsets(covered);
             driver.Run(4);
             for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) found.push_back(std::string(scene.name) + ": " + flaw);
         }
