@@ -148,7 +148,11 @@ void Clans::OnChanged(Player& player, const TypedArray& arguments) {
 
 void Clans::OnMembers(Player& player, const TypedArray& arguments) {
     const int cid = arguments.Get<Int>(1);
-    if (!book.RoleOf(cid, player.uid)) return;
+    if (!book.RoleOf(cid, player.uid)) { // who has dismissed him may not know that it worked
+        if (!Take(ServerCommandTypes::CLAN_KICK_MEMBER, cid, player.uid)) return;
+        player.Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(cid)});
+        return TellChange(cid);
+    }
     TypedArray answer{Int(cid)};
     for (const auto& member : book.MembersOf(cid)) {
         const auto account = house.people.AccountOf(member.uid);

@@ -339,6 +339,7 @@ void Leagues::BuyTicket(const GatewayRequest& request, Json&) {
     const auto own = clans.Book().OwnClanOf(uid);
     const auto clan = own ? clans.Book().Find(own->cid) : std::nullopt;
     if (!clan || own->role > clan->data.roleSetting) throw BackendErrorType::ERROR_CLAN_NO_PERMISSION;
+    if (clan->data.isLeagueSubscriptionActive && HasTicket(own->cid)) return; // somebody else was quicker
     if (!PayTicket(own->cid, uid)) throw BackendErrorType::ERROR_NOT_ENOUGH_CHIPS;
 }
 

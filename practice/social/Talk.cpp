@@ -124,6 +124,7 @@ void Talk::HandOverLetters(Player& player) {
 }
 
 void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
+    HandOverLetters(receiver); // they were written before
     receiver.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{sender.uid, sender.Name(), text});
 }
 

@@ -95,8 +95,10 @@ void MapNavigation(BaseContext& context) {
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();
-    // An upload may take long, and the player does something else by then.
-    commands.Bind(LevelEvent::AVATAR_PUBLISHED).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
+    // The answer may take long, and the player does something else by then.
+    for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS),
+                                   EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS)})
+        commands.Bind(change).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
     commands.Bind(ProfileEvent::CHANGES_READ).To<RestartWithoutSeatCommand>();
     commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();

@@ -29,6 +29,7 @@ public:
     // What this device keeps after a login: the same player's own changes, which the service has not heard yet.
     void Tell();
     std::string owner; // the uid of whose login was the last one
+    std::string session; // ... and its session: the next player's account must not get them
 
     // Something was changed that the service does not know yet.
     bool IsModified() const { return isModified; }

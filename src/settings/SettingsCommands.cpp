@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/preferences/CookieService.h"
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "wiring/EventDispatcher.h"
 
@@ -12,6 +13,7 @@ void ReadSettingsCommand::Execute() {
     const auto& answer = Data<WelcomeAnswer>();
     const std::string uid = ReadText(answer.At("player"), "uid");
     const bool isSame = std::exchange(settings->owner, uid) == uid;
+    settings->session = loginData->session;
     if (isSame && (settings->IsModified() || settings->isOnItsWay)) settings->Tell();
     else Read(answer.At("userSettings"));
     // The player agreed to the store's policy, which has the terms in it, before there was an account.

@@ -13,6 +13,7 @@ private:
     void Read(Json all);
     Inject<Settings> settings{this};
     Inject<CookieService> cookies{this};
+    Inject<struct LoginData> loginData{this};
 };
 
 // The requests of the views become settings: one setter for each.

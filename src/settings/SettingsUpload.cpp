@@ -11,7 +11,8 @@
 namespace pino {
 
 void SettingsUpdateCommand::Execute() {
-    if (!settings->IsModified() || settings->isOnItsWay || loginData->session.empty() || !backend) return; // none at the program's end
+    if (!settings->IsModified() || settings->isOnItsWay || !backend) return; // none at the program's end
+    if (loginData->session.empty() || loginData->session != settings->session) return;
     constexpr const char* chats[] = {"true", "false", "quickchat"};
     const Json data = {
         {"showHostSkin", settings->UsesHostSkin()},

@@ -42,7 +42,7 @@ void ShowRound(SceneObject& row, const RoundItem& round) {
     SetLabelText(row, "Text_Time", Culture::OfDevice().Date(round.date, DateFormat::TIME));
     SetLabelText(row, "Text_ID", culture.Number(round.tableId));
     SceneObject& score = RequireChild(row, "Text_Chips");
-    SetLabelText(score, culture.Number(round.score));
+    SetLabelText(score, std::to_string(round.score));
     score.Require<Text>().SetColor(world.System<Theme>().GetColor(ColorOfSign(round.score)));
     row.GetInChildren<PinoGameTypeIconView>()->Init(round.gameType);
     for (const auto& [name, isShown] : {std::pair("League_Icon", round.isLeague), {"Chips_Icon", round.isChips}, {"Canceled_Icon", round.isCanceled}})

@@ -66,8 +66,11 @@ TEST_F(Navigation, StepsBack) {
     driver.Run(0.2);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "the logo is no way out";
     driver.Press(Key::ESCAPE);
+    driver.WaitFor("POPUP_MESSAGE/Button_NO");
+    driver.Dispatch(LobbyButtonEvent::LEGAL); // what comes meanwhile waits for his answer
     driver.Click("POPUP_MESSAGE/Button_NO");
-    driver.WaitUntilGone("POPUP_MESSAGE");
+    driver.Click("POPUP_LEGAL/Button_Close");
+    driver.WaitUntilGone("POPUP_LEGAL");
     EXPECT_TRUE(driver.client.IsRunning());
 
     auto& transition = driver.Shared<TransitionService>();

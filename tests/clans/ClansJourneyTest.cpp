@@ -504,6 +504,10 @@ TEST_F(ClansJourney, TheBankPaysTheLeagueTicket) {
     player.Confirm("The ticket is valid for another 30 days and");
     EXPECT_FALSE(player.User().MyClan()->clanData.isLeagueSubscriptionActive);
     EXPECT_GT(book.Find(cid)->data.leagueEnd, 0);
+    player.Click("POPUP_CLAN_SETTINGS/Button_Club_League");
+    player.User().MyClan()->clanData.isLeagueSubscriptionActive = true; // another officer is quicker: nobody pays again
+    player.Confirm("A ticket");
+    player.Confirm("Done! ");
     player.Click("POPUP_CLAN_SETTINGS/Button_Save");
     player.WaitUntilGone("POPUP_CLAN_SETTINGS");
     EXPECT_EQ(book.Find(cid)->data.roleInviteGuests, ClanRole::LEADER);

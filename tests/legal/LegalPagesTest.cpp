@@ -24,8 +24,7 @@ TEST_F(PopupTest, LegalPages) {
         driver.Click("POPUP_LEGAL/Button_Eula");
         driver.WaitUntilGone("POPUP_LEGAL");
         EXPECT_TRUE(driver.RunUntil([&] { return hasText("play money"); }));
-        driver.Run(0.3);
-        driver.Press(Key::ESCAPE);
+        driver.Click("Button_Close");
         driver.WaitUntilGone("scroller");
     }
 

@@ -121,6 +121,8 @@ TEST_F(GamelistModelTest, TheOwnTableIsTheLiveOne) {
     Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
     EXPECT_FALSE(model->MyEntry()) << "without him it is no longer his";
     EXPECT_TRUE(model->Find(2)->isJoining) << "its host has not answered yet";
+    model->AddEntry(model->Read(tableWithMe(3)));
+    EXPECT_EQ(model->MyEntry(), model->Find(3)) << "the game server may put him there before it tells of the table";
 }
 
 } // namespace

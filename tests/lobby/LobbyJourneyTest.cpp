@@ -141,7 +141,16 @@ TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
     driver->Run(0);
     EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS")) << "it would shine through";
     driver->Click("POPUP_QUICKJOIN/Button_Back");
-    driver->WaitFor("POPUP_SETTINGS");
+    driver->Click("POPUP_SETTINGS/Button_Close");
+
+    // Another one closes the list behind the form for a table.
+    driver->Click("Button_Gamelist");
+    driver->Click("POPUP_GAMELIST/Button_Create_Table");
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver->Click("Button_Create");
+    driver->Click("POPUP_FIRST_TIME_TABLE_CREATION/Button_OK");
+    driver->Click("Button_Leave");
+    EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; }));
 }
 
 // After a refusal he may try again, and waits as long for that answer as for the first.

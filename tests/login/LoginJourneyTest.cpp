@@ -388,6 +388,7 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     driver->Dispatch(ProfileEvent::LOGOUT);
     GoBackToLogin();
     driver->Dispatch(ServerEvent::VERSION_CHECKED);
+    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR", 10); // which says why
     GoBackToLogin();
 }
 

@@ -371,15 +371,18 @@ TEST_F(AdsTest, WhoAsksAgainGetsTheVideoThatIsStillOnItsWay) {
 }
 
 TEST_F(AdsTest, AVideoThatComesLateFollowsNobodyToATable) {
-    library.answersLoads = false;
-    Start();
-    driver->Click("Button_Video");
-    driver->Run(1);
-    practice::Operate(driver->Service(), "/room?name=pino_1&user=" + driver->Shared<KavrinUser>().Name());
-    driver->Run(2);
-    library.lastLoad({});
-    driver->Run(1);
-    EXPECT_FALSE(library.shown.onOpened);
+    for (const std::string room : {"slots", "pino_1"}) { // on a slow line the machine's own room opens after the press
+        Start();
+        library.answersLoads = false;
+        driver->Click("Button_Video");
+        driver->Run(1);
+        practice::Operate(driver->Service(), "/room?name=" + room + "&user=" + driver->Shared<KavrinUser>().Name());
+        driver->Run(2);
+        library.lastLoad({});
+        driver->Run(1);
+        EXPECT_EQ(bool(library.shown.onOpened), room == "slots");
+        library = {};
+    }
 }
 
 TEST_F(AdsTest, AVideoIsNotPaidToTheNextPlayer) {

@@ -97,6 +97,16 @@ TEST_F(SlotMachineJourney, TheAccountBringsItsFreeSpinsBeforeItsChips) {
     EXPECT_EQ(tell(800, {{"freespinNumber", Int(6)}, {"freespinBet", Int(5)}}), 5) << "what a video has brought, without the spin under way";
 }
 
+// The account was told before the service booked the spin.
+TEST_F(SlotMachineJourney, TheStakeDoesNotComeBackDuringASpin) {
+    Machine().switches.answers = false;
+    driver.Click("Button_Play");
+    TypedObject account;
+    account.Set(params::ARGUMENTS, TypedArray{Long(0), Int(20), Int(1000), nullptr, nullptr});
+    driver.Dispatch(ServerCommandTypes::RELOAD_MY_USER, std::move(account));
+    EXPECT_EQ(Chips(), 999);
+}
+
 TEST_F(SlotMachineJourney, WhoLeavesDuringASpinSeesWhatItBrought) {
     Machine().switches.nextLine = "III";
     Machine().switches.delay = 0.5;

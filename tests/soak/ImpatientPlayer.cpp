@@ -70,6 +70,12 @@ bool IsWayOut(const SceneObject& object) {
     return false;
 }
 
+// A press may reach a question that has taken none a moment ago.
+bool IsYesToLeaving(const SceneObject& object) {
+    const auto* question = object.GetInParents<BasePopupView>();
+    return question && question->Object().Name() == "POPUP_MESSAGE_LEAVE_GAME" && object.Name() == "Button_OK";
+}
+
 } // namespace
 
 // After the last round the table could be left without seeing the game's result.
@@ -151,7 +157,7 @@ void ImpatientPlayer::Press(Key key) {
 void ImpatientPlayer::ClickAt(Vec2 place) {
     const bool isTouch = random.Below(2) == 0;
     const auto hits = driver.client.GetWorld().System<Drawing>().HitSeen(place, isTouch);
-    if (!hits.empty() && IsWayOut(hits.front()->Object()) && !MayLeave()) return;
+    if (!hits.empty() && (IsYesToLeaving(hits.front()->Object()) || (IsWayOut(hits.front()->Object()) && !MayLeave()))) return;
     if (hits.empty()) history.Note("nothing");
     else history.Note("", hits.front()->Object());
     auto& input = driver.client.GetWorld().System<Input>();

@@ -3,6 +3,7 @@
 #include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "core/popups/PopupModel.h"
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ServerEvent.h"
@@ -148,6 +149,16 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     driver.Run(11);
     EXPECT_TRUE(driver.TextOf("CHAT_ITEM_SYSTEM/Text_Message").starts_with("No answer came"));
     EXPECT_EQ(driver.Shared<ChatModel>().CurrentConversation()->chats.size(), 3u);
+}
+
+TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {
+    Talker driver;
+    driver.Shared<LoginData>().verified = false;
+    driver.Service().switches.nextFault = {.action = "account/is_verified", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 2};
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+    driver.Service().PutIntoRoom(driver.Me(), "pino_1");
+    driver.Run(4);
+    EXPECT_TRUE(driver.Shared<PopupModel>().OpenPopups().empty());
 }
 
 TEST(ChatTest, ConversationsAreInOrder) {

@@ -322,9 +322,15 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     ASSERT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
     driver.Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
     driver.WaitFor("POPUP_USER_REPORTING");
+    driver.Shared<Settings>().SetQuickPlayMaxBet(7);
+    driver.Service().switches.nextFault = {"welcome", PracticeSwitches::Fault::ANSWER_LATE, 1};
 
     driver.Dispatch(ProfileEvent::LOGOUT);
     driver.Click("Button_Facebook", 10);
+    EXPECT_TRUE(driver.RunUntil([&] { return !driver.Shared<LoginData>().session.empty(); }));
+    driver.Dispatch(AppEvent::LOST_FOCUS); // what is not told yet goes out
+    driver.Run(0.2);
+    EXPECT_EQ(driver.Service().House().accounts.Find(std::stoi(first) + 1)->settings, "{}") << "but not to the next player's account";
     driver.WaitFor("Button_Quickjoin", 20);
     ASSERT_NE(user.Uid(), first);
     EXPECT_TRUE(user.friends.empty() && user.ignored.empty());

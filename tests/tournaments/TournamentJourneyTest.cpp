@@ -143,6 +143,9 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(next->id), Byte(0), Int(30)});
     driver.Run(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he is there";
+    const std::size_t players = driver.Shared<TournamentLobby>().Players().size();
+    driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_USER_ADD, TypedArray{Value(Me().Info(driver.client.GetClock())), Int(500)});
+    EXPECT_EQ(driver.Shared<TournamentLobby>().Players().size(), players) << "the list has told of him already";
     const std::string first = driver.Shared<TournamentLobby>().Players()[0]->playerInfo->uid, mine = MyPlace().playerInfo->uid;
     driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_USER_SCORE,
                     TypedArray().Add(TypedArray{first, Int(90), Short(1)}).Add(TypedArray{mine, Int(70), Short(1)}));
@@ -270,6 +273,8 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
     }
     for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
                                            std::tuple(second, "Too few players", RoomType::LOBBY)}) {
+        auto& room = driver.Shared<TournamentLobby>();
+        if (next == RoomType::LOBBY) room.id = first->id, room.isUpToDate = false; // as for whoever comes right before it
         Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(each->id), Int(1234)});
         driver.Run(3);
         EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with(text));

@@ -101,12 +101,13 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
-    if (popup && !TimeShown::WasSeen(popup->Go())) return; // he means what it has just covered, or what lay over it
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
-    if (popup && popup->isClosable)
-        popup->Close();
-    else if (!popup || popup->priority <= questionPriority)
+    if (popup && popup->isClosable) {
+        const bool isNew = popup->Go().IsRunning() && !TimeShown::WasSeen(popup->Go());
+        if (!isNew) popup->Close(); // else he means what it has just covered, or what lay over it
+    } else if (!popup || popup->priority <= questionPriority) {
         LeaveScreen();
+    }
 }
 
 void BackButtonCommand::LeaveScreen() {
@@ -131,6 +132,7 @@ void BackButtonCommand::AskToQuit() {
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/game/quit_table/quit_game");
     popup.SetMode(MessagePopupMode::YES_NO);
+    popup.priority = 2; // a login form that comes meanwhile would cover it until he is in the lobby
     popup.onConfirm.AddOnce(this, &BackButtonCommand::Quit);
 }
 
@@ -145,6 +147,13 @@ void QuitCommand::Execute() {
 // --- No connection
 
 void ConnectionErrorPopupCommand::Execute() {
+    // The backend has just said why nobody can log in: that is all he needs to read, and leads to the form.
+    SceneObject* reason = TriggeringEvent().Key() == LoginEvent::LOGIN_ERROR ? world->Find("POPUP_MESSAGE_BACKEND_ERROR") : nullptr;
+    if (reason) {
+        auto& told = reason->Require<MessagePopupView>();
+        told.SetAction(PopupAction::NONE);
+        return told.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
+    }
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName("POPUP_MESSAGE_CONNECTION_ERROR");
     popup.SetIcon(IconType::NEGATIVE);

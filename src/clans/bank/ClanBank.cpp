@@ -80,6 +80,8 @@ void ClanBankingPopupView::Request(int number) {
 
 void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     if (newPage.cid != membership->clanInfo->cid) return;
+    auto& list = *Object().GetInChildren<PageItemScrollerView>();
+    list.keepsPosition = newPage.currentPage == page.currentPage; // somebody has given something
     if (newPage.items.empty()) TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/lobby/statistic/no_data"}); // the last one stays
     else page = newPage;
     awaited = page.currentPage;
@@ -87,7 +89,7 @@ void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
         for (const ClanTransactionPtr& booking : page.items)
             booking->player->clan = membership->clanInfo;
         WriteValues(0);
-        Object().GetInChildren<PageItemScrollerView>()->SetData(ToItems(page.items), TemplateId::CLAN_TRANSACTION_ITEM, TemplateId::NONE, 0);
+        list.SetData(ToItems(page.items), TemplateId::CLAN_TRANSACTION_ITEM, TemplateId::NONE, 0);
         DrawGraph();
     } else {
         HideLoading(Object());

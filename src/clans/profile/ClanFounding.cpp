@@ -109,12 +109,14 @@ int ClanRenameCommand::Costs() const { return RenameCosts(welcome->clans, user->
 void ClanRenameCommand::Execute() {
     const auto own = user->MyClan();
     if (!own) return;
-    AskForPrice(*world, own->clanInfo->cid, "lang/clan/create/confirm_rename", Costs()).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
+    costsAsked = Costs();
+    AskForPrice(*world, own->clanInfo->cid, "lang/clan/create/confirm_rename", costsAsked).onConfirm.AddListener(this, &ClanRenameCommand::Rename);
 }
 
 void ClanRenameCommand::Rename() {
     const auto own = user->MyClan();
     if (!own) return;
+    if (costsAsked != Costs()) return Execute(); // the clan has other places by now
     if (own->clanData.chips < Costs()) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{own, Costs()});
     const auto& [name, tag] = Data<ClanNames>();
     if (!CheckNames(*world, {name, tag})) return;

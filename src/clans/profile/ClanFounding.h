@@ -47,6 +47,7 @@ class ClanRenameCommand : public BackendRequestCommand {
     void Rename();
     void OnComplete(const Json& answer) override;
     int Costs() const;
+    int costsAsked = 0;
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};

@@ -126,7 +126,9 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
     if (wait) callbacks.errors = BackendErrors::QUIET; // one popup is enough
     receivers.push_back(std::move(callbacks));
     if (wait) return Cover(wait);
-    wait = StartChange(Post(json), [this, json, doneBefore, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
+    const bool isForLobby = receivers.front().kind == BackendAction::OPENING && news && news->IsAskedInLobby();
+    wait = StartChange(Post(json), [=, this, isFromLogin = !IsLoggedIn()](const HttpResponse& response) {
+        if (isForLobby && !news->IsInLobby()) return GiveUpOpening(json); // it would lie over his cards
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         for (const Callbacks& each : answered.mapped().receivers)
@@ -140,7 +142,7 @@ void HttpBackend::Cover(const std::shared_ptr<Wait>& wait) {
     dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, wait);
 }
 
-// Whoever has closed the cover does something else by now: nothing opens over that.
+// Whoever has closed the cover, or was called to a table, does something else by now: nothing opens over that.
 void HttpBackend::GiveUpOpening(const std::string& json) {
     const auto unwanted = changes.extract(json);
     if (!unwanted) return;

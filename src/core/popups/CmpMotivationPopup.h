@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 
 namespace pino {
@@ -21,11 +22,9 @@ public:
         priority = 100; // as the message that leads to it: whatever is open waits
     }
     void UpdateListeners(bool toAdd) override {
-        dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &CmpMotivationPopupMediator::Remove);
+        for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::ENTERED_GAME), EnumValue(AppEvent::ENTERED_TOURNAMENT)})
+            dispatcher->UpdateListener(toAdd, end, this, &CmpMotivationPopupMediator::Leave);
     }
-
-private:
-    void Remove() { Object().Destroy(); }
 };
 
 } // namespace pino

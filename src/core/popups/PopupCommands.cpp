@@ -62,11 +62,12 @@ bool PopupActionCommand::CanWait(PopupAction action) const {
 }
 
 void PopupActionCommand::Execute() {
+    using enum PopupAction;
+    constexpr PopupAction pages[]{SHOW_CLAN_INVITATIONS, SHOW_CLAN_APPLICATIONS, SHOW_UPCOMING_TOURNAMENTS}; // no link leads there
     const auto& data = Data<MessagePopupActionEventData>();
-    constexpr PopupAction pages[]{PopupAction::SHOW_CLAN_INVITATIONS, PopupAction::SHOW_CLAN_APPLICATIONS, PopupAction::SHOW_UPCOMING_TOURNAMENTS};
     if (!data.deeplink.empty() && deeplinks && (CanWait(data.action) || deeplinks->IsFollowing()))
         deeplinks->DispatchDeeplink(data.deeplink);
-    else if (!screens->isLobbyReady && std::ranges::find(pages, data.action) != std::end(pages)) // no link leads there
+    else if (!screens->isLobbyReady && std::ranges::find(pages, data.action) != std::end(pages))
         news->Tell([&events = *dispatcher, action = data.action] { return events.Dispatch(action), nullptr; });
     else
         dispatcher->Dispatch(data.action);

@@ -267,6 +267,7 @@ void ReconnectingGameCommand::Execute() {
     const bool isWanted = Data<bool>();
     const int left = patience - static_cast<int>(clock->RealTime() - table->leaveTime);
     if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
+    rooms->hasLeftTable = !isWanted && rooms->currentRoom != RoomType::LOBBY; // a new login may be about to bring him back
     server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
     if (!isWanted) return dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST); // his share of finished games has gone down
     if (!rooms->isJoining) AwaitRoom(false);

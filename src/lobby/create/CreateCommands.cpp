@@ -30,7 +30,7 @@ void TableCreateCommand::Execute() {
     analytics->Track(AnalyticsEventType::GAME_TABLE_CREATE, TableParameters(choice, choice.Jackpot(config->chipsTribute)));
     if (!IsAllowed(choice)) return;
     server->Send(ServerCommandTypes::GAME_LIST_ADD, WriteTableChoice(choice));
-    tables->isOpening = true;
+    tables->BeginOpening();
     StartRoutine(AwaitTable());
     table->requiredTrust = choice.requiredTrust, table->requiredExp = choice.requiredExp;
     SaveTableChoice(*preferences, choice);
@@ -68,11 +68,11 @@ bool TableCreateCommand::NeedsPremium() {
     return true;
 }
 
-// Clans play among themselves while they take part in the league.
+// Clans play among themselves while they take part in the league. Only who may buy the ticket is asked about it.
 bool TableCreateCommand::MayInviteClan() {
     const ClanMembershipPtr clan = user->MyClan();
     if (clan && clan->clanData.LeagueRemainingTime(world->GetClock()) > 0) return true;
-    if (clan && dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION))
+    if (clan && clan->clanRole <= clan->clanData.roleSetting && dispatcher->IsAnswered(ClanEvent::LEAGUE_SUBSCRIPTION))
         dispatcher->Dispatch(ClanEvent::LEAGUE_SUBSCRIPTION, clan);
     else
         TellPlayer(*world, IconType::POSITIVE, "lang/generic/attention", "lang/lobby/create_table/no_league");

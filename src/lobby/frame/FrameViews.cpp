@@ -41,7 +41,8 @@ void WaitingTableView::Show(bool isWaiting, int players, int seats) {
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &WaitingTableMediator::OnMyEntryChanged);
-    dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &WaitingTableMediator::Refresh);
+    for (const GamelistEvent event : {GamelistEvent::SEAT_WANTED, GamelistEvent::NEW_LIST})
+        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::TABLE_LEAVE, this, &WaitingTableMediator::OnLeaving);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
@@ -52,7 +53,7 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
 void WaitingTableMediator::Refresh() {
     const auto& mine = model->MyEntry();
     view->Show(mine && !isLeaving, mine ? static_cast<int>(mine->players.size()) : 0, mine ? mine->maxPlayers : 0);
-    Follow(mine != nullptr);
+    Follow(mine || model->isOpening || model->IsJoining());
 }
 
 void WaitingTableMediator::OnMyEntryChanged() {

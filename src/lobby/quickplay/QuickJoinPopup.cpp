@@ -61,13 +61,16 @@ void QuickJoinPopupMediator::OnRegister() {
     StartRoutine(Search());
 }
 
-// A request may get lost, and a table may close: nobody waits for a seat that he was not promised.
+// A request may get lost, and a table may close: nobody waits for a seat that he was not promised. But his table also leaves the
+// list right before its game begins.
 Routine QuickJoinPopupMediator::Search() {
     constexpr double patience = 15;
     for (;;) {
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
-        do co_await Seconds(patience);
-        while (view->HasTable());
+        do {
+            co_await Seconds(0, [this] { return !view->HasTable(); });
+            co_await Seconds(patience);
+        } while (view->HasTable());
         view->Refresh(); // it no longer says that he sits somewhere
     }
 }

@@ -12,10 +12,11 @@ enum class GamelistEvent {
     ENTRY_ADDED,
     ENTRY_REMOVED,
     ENTRY_CHANGED,
-    MY_ENTRY_CHANGED,        // GamelistEntryPtr, which may be none
-    VISIBILITY_CHANGED,      // VisibleRows
-    PRIVATE_REQUEST,         // PrivateGameRequest
-    PRIVATE_REQUEST_RESPONSE // PrivateGameResponse
+    MY_ENTRY_CHANGED,         // GamelistEntryPtr, which may be none
+    VISIBILITY_CHANGED,       // VisibleRows
+    PRIVATE_REQUEST,          // PrivateGameRequest
+    PRIVATE_REQUEST_RESPONSE, // PrivateGameResponse
+    SEAT_WANTED               // at a table of others or of his own
 };
 
 // What the player does with a row.

@@ -23,8 +23,10 @@ void GamelistModel::SetMyEntry(GamelistEntryPtr entry) {
     rooms->hasSeat = bool(myEntry);
     // It is also told when the same table comes with a fresh list.
     const int table = myEntry ? myEntry->id : -1;
-    if (std::exchange(myTable, table) != table) requests.clear();
+    const bool isOther = std::exchange(myTable, table) != table;
+    if (isOther) requests.clear();
     dispatcher->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, myEntry);
+    if (isOther && myEntry) EndJoining(); // he has what he asked for
 }
 
 void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
@@ -71,6 +73,8 @@ void GamelistModel::AddEntry(const GamelistEntryPtr& entry) {
         if (entry->IsJoinable()) place = std::ranges::find_if(entries, [](const auto& e) { return !e->IsJoinable(); });
         entries.insert(place, entry);
     }
+    // His own may be announced with him.
+    if (const auto listed = Find(entry->id); listed && listed != myEntry && listed->IsPlayersGame()) SetMyEntry(listed);
     dispatcher->Dispatch(GamelistEvent::ENTRY_ADDED);
 }
 
@@ -87,9 +91,7 @@ void GamelistModel::PlayerJoined(int id, const std::shared_ptr<PlayerInfo>& play
     const auto entry = Find(id);
     if (!entry) return;
     entry->PlayerJoined(player);
-    if (player->uid != user->Uid()) return;
-    SetMyEntry(entry);
-    EndJoining();
+    if (player->uid == user->Uid()) SetMyEntry(entry);
 }
 
 void GamelistModel::PlayerLeft(int id, std::string name) {
@@ -129,7 +131,13 @@ int GamelistModel::BeginJoining(GamelistEntry& entry) {
     entry.attempt = ++attempts;
     entry.isRefused = false;
     entry.SetJoining(true);
+    dispatcher->Dispatch(GamelistEvent::SEAT_WANTED);
     return entry.attempt;
+}
+
+void GamelistModel::BeginOpening() {
+    isOpening = true;
+    dispatcher->Dispatch(GamelistEvent::SEAT_WANTED);
 }
 
 void GamelistModel::EndJoining() {

@@ -33,6 +33,7 @@ public:
     void PlayerChanged(const PlayerInfo& newest); // his name: by that he leaves
     int BeginJoining(GamelistEntry& entry); // the number of this attempt
     void EndJoining();
+    void BeginOpening();
     bool isOpening = false; // a table of his own was asked for
     bool IsJoining() const; // one seat at a time; but who waits for a host may look elsewhere
 

@@ -148,7 +148,8 @@ void AdService::UpdateCooldown(const Json& reply) {
 
 void AdService::OnInjected() {
     dispatcher->AddListener(SettingsEvent::SOUND_CHANGED, this, &AdService::ApplySound);
-    for (const EnumValue end : {EnumValue(SocketEvent::ROOM_JOIN), EnumValue(SocketEvent::CONNECTION_LOST), EnumValue(ProfileEvent::LOGOUT)})
+    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_GAME), EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(SocketEvent::CONNECTION_LOST),
+                                EnumValue(ProfileEvent::LOGOUT)})
         dispatcher->AddListener(end, this, &AdService::ForgetWishes);
     auto& screen = world->System<Screen>();
     screen.onOrientationChanged.AddListener(this, &AdService::RenewBanner);

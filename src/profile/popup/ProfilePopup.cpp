@@ -5,9 +5,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
-#include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
-#include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LevelEvent.h"
@@ -129,7 +127,6 @@ void ProfilePopupMediator::GoOn(const std::string& scene) {
 
 void ProfilePopupMediator::OnRemove() {
     if (!skipSettingsUpdate) dispatcher->Dispatch(SettingsEvent::UPDATE);
-    if (view->changed && IsGameRoom(rooms->currentRoom)) dispatcher->Dispatch(AppEvent::RESTART); // his table has begun: after it
 }
 
 } // namespace pino

@@ -61,7 +61,6 @@ private:
     Inject<IDeeplinkService> links{this};
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
-    Inject<struct RoomModel> rooms{this};
     bool skipSettingsUpdate = false;
 };
 

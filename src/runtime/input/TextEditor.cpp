@@ -7,6 +7,7 @@
 #include <unicode/unistr.h>
 #include <unicode/ustring.h>
 #include <unicode/utf16.h>
+#include <utility>
 
 namespace pino {
 
@@ -114,7 +115,9 @@ std::u16string TextEditor::Cleaned(std::string_view typed, std::size_t room) con
     if (result.size() <= room) return result;
     // What a reader sees as one character stays whole or goes.
     const Borders characters(UBRK_CHARACTER, result);
-    return result.substr(0, characters.Previous(room + 1));
+    std::size_t end = room + 1;
+    U16_SET_CP_LIMIT(result.data(), 0, end, result.size()); // not within an emoji
+    return result.substr(0, characters.Previous(end));
 }
 
 void TextEditor::Insert(std::string_view typed) {

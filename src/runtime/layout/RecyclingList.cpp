@@ -72,10 +72,12 @@ void RecyclingList::ReloadInPlace() {
     const int first = CellAt(Position());
     const float passed = first < 0 ? 0 : (Position() - starts[first]) / sizeOf(first);
     const int count = HasSource() ? source->CellCount() : 0;
+    const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
     const int now = std::min(first, count - 1);
     SetPosition(starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
+    Area().SetVelocity(velocity);                    // whoever looks through it goes on
 }
 
 void RecyclingList::Resize() {
@@ -117,6 +119,7 @@ float RecyclingList::Aim(int index, const ListAim& aim) {
     const int count = static_cast<int>(starts.size()) - 1;
     if (count <= 0) return 0;
     index = std::clamp(index, 0, count - 1);
+    if (index == 0 && aim.ofView == 0 && aim.ofCell == 0) return 0; // with the room above the first cell
     float start = starts[index], end = starts[index + 1] - spacing;
     if (aim.withSpacing && index > 0) start -= spacing;
     if (aim.withSpacing && index < count - 1) end += spacing;

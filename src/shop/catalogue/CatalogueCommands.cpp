@@ -45,6 +45,7 @@ void RequestProductsCommand::Execute() {
 void RequestProductsCommand::OnComplete(const Json& answer) {
     if (!Member(answer, "products").is_array()) return OnError(-1);
     if (shop->forAFriendReceiver) return Release(); // he was chosen meanwhile
+    shop->isOutdated = false;
     ApplySale(answer); // also the same one: it ends by the service's clock
     const std::string hash = ReadText(answer, "hash");
     if (!hash.empty() && hash == shop->productHash) {
@@ -78,7 +79,7 @@ Routine RequestProductsCommand::WaitForShop() {
 
 // What was here stays, and whatever follows goes on. Whoever comes to the shop asks again.
 void RequestProductsCommand::OnError(int) {
-    shop->productHash.clear();
+    shop->isOutdated = true;
     shop->initialized = true;
     Release();
     dispatcher->Dispatch(AppEvent::REQUEST_FAILED, TriggeringEvent().Key());

@@ -43,6 +43,7 @@ public:
     bool salesActive = false;
     Clock::WallTime saleStart, saleEnd;
     std::string productHash;                        // of the catalogue that is here
+    bool isOutdated = false;                        // it may be: the last question for a newer one had no answer
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
     Products ownProducts; // meanwhile: what the player was offered himself
     std::vector<std::weak_ptr<PurchaseRequest>> payments; // that have no answer yet

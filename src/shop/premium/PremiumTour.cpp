@@ -51,8 +51,13 @@ void PremiumTourPopupView::OnClickClose() {
 void PremiumTourPopupMediator::UpdateListeners(bool toAdd) {
     view->onToShopButtonClicked.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnToShop);
     view->onPremiumToShop.UpdateListener(toAdd, this, &PremiumTourPopupMediator::OnEnd);
-    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::ENTERED_LOBBY)}) // back from a table he could see the prices
-        dispatcher->UpdateListener(toAdd, end, this, &PremiumTourPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &PremiumTourPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &PremiumTourPopupMediator::OnLobby);
+}
+
+// One from a table would still send him here for the prices.
+void PremiumTourPopupMediator::OnLobby() {
+    if (RequireChild(Object(), "Text_Prices").IsActive()) Leave();
 }
 
 void PremiumTourPopupMediator::OnToShop() {

@@ -37,6 +37,7 @@ public:
 
 private:
     void OnToShop();
+    void OnLobby();
     void OnEnd(const PremiumTourData& data);
     Inject<IAnalyticsService> analytics{this};
 };

@@ -5,6 +5,7 @@
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "events/SlotmachineEvent.h"
+#include "events/UserEvent.h"
 #include "protocol/GameMessages.h"
 #include "runtime/text/Localisation.h"
 #include "ui/lists/Waiting.h"
@@ -71,7 +72,8 @@ void PlaySlotmachineCommand::Execute() {
     if (isFree) {
         --model->freespinData.freespins;
     } else {
-        user->SetChips(user->Chips() - bet.bet);
+        user->SetChips(balance = user->Chips() - bet.bet);
+        dispatcher->AddListener(UserEvent::CHIPS_CHANGED, this, &PlaySlotmachineCommand::OnBalance);
         analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN, StakeOf(bet.bet));
     }
     model->freespinData.freespinValue = bet.bet;
@@ -87,7 +89,13 @@ void PlaySlotmachineCommand::Execute() {
     StartRoutine(WaitForAnswer());
 }
 
+// The service has told it before it booked the spin.
+void PlaySlotmachineCommand::OnBalance() {
+    if (IsWaiting() && user->Chips() != balance) user->SetChips(balance = user->Chips() - bet.bet);
+}
+
 void PlaySlotmachineCommand::StopListening() {
+    dispatcher->RemoveListener(UserEvent::CHIPS_CHANGED, this, &PlaySlotmachineCommand::OnBalance);
     dispatcher->RemoveListener(MINISLOTS_PLAY, this, &PlaySlotmachineCommand::OnAnswer);
     for (const auto refusal : {MINISLOTS_UNAVAILABLE, NOT_ENOUGH_CHIPS})
         dispatcher->RemoveListener(refusal, this, &PlaySlotmachineCommand::OnRefused);

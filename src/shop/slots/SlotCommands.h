@@ -43,6 +43,7 @@ public:
 private:
     void OnAnswer(const TypedArray& answer);
     void OnRefused();
+    void OnBalance();
     void GiveUp();
     void StopListening();
     Routine WaitForAnswer();
@@ -54,7 +55,7 @@ private:
     Inject<World> world{this};
     bool IsWaiting() const { return model->running && model->spins == number; }
     SlotMachineBetData bet;
-    int number = 0;
+    int number = 0, balance = 0; // without the stake
 };
 
 // The connection is gone: nobody will answer the last spin, and the next machine may be another player's.

@@ -147,7 +147,7 @@ void ClanChatMessageReceivedCommand::Execute() {
     const auto& data = Data<TypedArray>();
     const ClanMembershipPtr clan = user->GetClan(data.Get<Int>(0));
     const std::string sender = data.Get<Utf>(2);
-    if (!clan || sender == user->Name()) return;
+    if (!clan || sender == user->Name() || sender == server->MyName()) return; // his name may have changed since the login
     ChatData message{.id = ChatPartner(clan).Id(), .senderName = sender};
     if (data.Size() > 3) {
         message.type = ChatMessageType::SYSTEM_MESSAGE;

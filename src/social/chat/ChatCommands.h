@@ -75,6 +75,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
 };
 

@@ -88,7 +88,8 @@ void TournamentAbortedCommand::Execute() {
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
     const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    if (isWaiting && lobby->id != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    const int here = lobby->isUpToDate ? lobby->id : model->wanted; // he may have come a moment ago
+    if (isWaiting && here != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
     if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }

@@ -71,14 +71,19 @@ void ClanLeagueView::SetData(std::shared_ptr<const LeagueData> page) {
 void ClanLeagueSubscriptionCommand::Execute() {
     clan = user->MyClan();
     if (!clan) return;
-    const int perSlot = welcome->clans.leagueCostPerSlot;
-    cost = perSlot * clan->clanData.memberSlots;
-    AskAboutClan(*world, clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/league_no_ticket", {perSlot, cost}})
+    cost = Cost();
+    AskAboutClan(*world, clan->clanInfo->cid, IconType::CHIP, {"lang/clan/message/league_no_ticket", {welcome->clans.leagueCostPerSlot, cost}})
         .onConfirm.AddOnce(this, &ClanLeagueSubscriptionCommand::OnConfirm);
 }
 
+int ClanLeagueSubscriptionCommand::Cost() const { return welcome->clans.leagueCostPerSlot * clan->clanData.memberSlots; }
+
+// Somebody else may have bought it since, or places that need a ticket, too.
 void ClanLeagueSubscriptionCommand::OnConfirm() {
-    if (clan->clanData.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{clan, cost});
+    const ClanData& data = clan->clanData;
+    if (data.isLeagueSubscriptionActive && data.LeagueRemainingTime(world->GetClock()) > 0) return OnComplete({});
+    if (cost != Cost()) return Execute();
+    if (data.chips < cost) return dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{clan, cost});
     Pay(ClanLeagueSubscriptionParameters{}, clan->clanInfo->cid);
 }
 

@@ -28,6 +28,7 @@ class ClanLeagueSubscriptionCommand : public BackendRequestCommand {
     void Execute() override;
     void OnConfirm();
     void OnComplete(const Json& answer) override;
+    int Cost() const;
 
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};

@@ -10,6 +10,7 @@
 #include "ui/AvatarView.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/Labels.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -61,8 +62,7 @@ void SharingLeagueResultCommand::Execute() {
     const bool isClan = place.leagueMode == CLAN_LEAGUE;
     const TemplateId picture = isClan ? TemplateId::SHARING_SCREEN_CLAN_LEAGUE : TemplateId::SHARING_SCREEN_LEAGUE;
     if (world->Find(InfoOf(picture).name)) return;
-    auto& view = Library::Make<SharingLeagueResultView>(picture, *world);
-    Retain();
+    auto& view = Library::Make<SharingLeagueResultView>(picture, *Context().Root()); // whoever sits down at a table is not followed by it
     view.Object().Require<CanvasToPngView>().onTextureCreated.AddOnce(this, &SharingLeagueResultCommand::OnPicture);
     view.Init(place);
 }
@@ -70,7 +70,6 @@ void SharingLeagueResultCommand::Execute() {
 void SharingLeagueResultCommand::OnPicture(const Pixels& picture) {
     const std::string page = texts->Translate(place.leagueMode == CLAN_LEAGUE ? gameWebsite : "game/links/homepage");
     share->Share(picture, BreakLines(Message()) + " - " + page, page);
-    Release();
 }
 
 std::string SharingLeagueResultCommand::Message() const {

@@ -8,6 +8,7 @@
 #include "core/text/Times.h"
 #include "events/TournamentEvent.h"
 #include "runtime/draw/Image.h"
+#include "runtime/input/Input.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "tournaments/lists/TournamentPages.h"
@@ -75,15 +76,17 @@ void TournamentLobbyView::OnInstantiate() {
         button.onClick.AddListener(this, [&signal] { signal.Dispatch(); });
         return &button;
     };
-    connect("Button_Schedule", onSchedule);
+    scheduleButton = connect("Button_Schedule", onSchedule);
     connect("Button_Info", onRules);
     rulesButton = connect("Container_Rules", onGameRules);
+    for (Button* button : {scheduleButton, rulesButton}) button->SetInteractable(false); // they would tell of the last tournament
 }
 
 void TournamentLobbyView::Init(TournamentLobby& aLobby, const KavrinUser& aUser) {
     lobby = &aLobby, user = &aUser;
     HideLoading(Object());
     RequireChild(Object(), "Text_Up_To").SetActive(true);
+    scheduleButton->SetInteractable(true);
     rulesButton->SetInteractable(!lobby->rules.empty());
     ShowTexts();
     ShowTrophy(RequireChild(Object(), "Image_Tournament"), lobby->imageId);
@@ -118,7 +121,7 @@ Routine TournamentLobbyView::Tick() {
         if (lobby) ShowCountDown();
         co_await Seconds(1);
         if (!lobby || !std::exchange(dirty, false)) continue;
-        list->ReloadInPlace(); // somebody may look for himself while others come
+        list->Resize(); // somebody may look for himself, or press on others, while more come
         ShowTexts();
     }
 }
@@ -160,6 +163,7 @@ void TournamentPlayerView::Follow(TournamentPlayerPtr newPlayer) {
 
 void TournamentPlayerView::Init(TournamentPlayerPtr newPlayer, bool isMe, const TournamentLobby& aLobby) {
     lobby = &aLobby;
+    if (newPlayer != player) GetWorld().System<Input>().DropClick(Object()); // he meant the one before
     Follow(std::move(newPlayer));
     RequireChild(Object(), "Image_Highlight").SetActive(isMe);
     Refresh();

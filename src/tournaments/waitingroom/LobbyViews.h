@@ -54,7 +54,7 @@ private:
     TournamentLobby* lobby = nullptr; // once it has been told
     const KavrinUser* user = nullptr;
     RecyclingList* list = nullptr;
-    Button* rulesButton = nullptr;
+    Button *scheduleButton = nullptr, *rulesButton = nullptr;
     bool dirty = false;
 };
 

@@ -86,11 +86,15 @@ void TournamentLobby::UpdateState(const TypedArray& message) {
 }
 
 void TournamentLobby::AddPlayer(const TypedArray& message) {
-    auto player = std::make_shared<TournamentPlayer>();
-    player->playerInfo = PlayerInfo::Read(message.Get<TypedArray>(0));
+    auto info = PlayerInfo::Read(message.Get<TypedArray>(0));
     jackpot = message.Get<Int>(1);
-    for (const auto& each : players) player->joinIndex = std::max(player->joinIndex, each->joinIndex + 1);
-    players.push_back(std::move(player));
+    auto player = Find(info->uid); // the list may have told of him already
+    if (!player) {
+        player = std::make_shared<TournamentPlayer>();
+        for (const auto& each : players) player->joinIndex = std::max(player->joinIndex, each->joinIndex + 1);
+        players.push_back(player);
+    }
+    player->playerInfo = std::move(info);
     PlayersChanged();
 }
 

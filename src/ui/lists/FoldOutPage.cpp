@@ -72,8 +72,7 @@ void FoldOutPage::OnResized() {
         const bool isAlike = cell.type == top.type && cell.section == top.section;
         return isAlike && (top.type != CellType::ROW || std::ranges::find(cell.items, top.items.front()) != cell.items.end());
     });
-    if (place == data.begin()) scroller->SetPosition(0);
-    else scroller->JumpTo(int(place - data.begin()));
+    scroller->JumpTo(int(place - data.begin()));
 }
 
 void FoldOutPage::ShowState() {

@@ -73,6 +73,8 @@ TEST(TextEditor, TheLimitCountsUtf16AndSplitsNothing) {
     EXPECT_EQ(editor.Text(), "ab👍");
     editor.Insert("üx");
     EXPECT_EQ(editor.Text(), "ab👍ü");
+    editor.Insert("👍"); // where nothing has room any more
+    EXPECT_EQ(editor.Text(), "ab👍ü");
     editor.SelectAll();
     editor.Insert("👨‍👩‍👧"); // eight units, one character
     EXPECT_EQ(editor.Text(), "ab👍ü");

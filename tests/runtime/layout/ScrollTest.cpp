@@ -306,6 +306,9 @@ TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
     rows.tallSize = 30;
     list.ReloadInPlace();
     EXPECT_EQ(Top(501), -20);
+    list.Area().SetVelocity({0, 50});
+    list.ReloadInPlace();
+    EXPECT_EQ(list.Area().Velocity(), Vec2(0, 50)) << "whoever looks through it isn't held up by each change";
     list.JumpTo(500);
     list.SetPosition(list.Position() + 3);
     rows.count = 600;

@@ -152,6 +152,20 @@ TEST(Comeback, AfterTheTimeRanOut) {
     }
 }
 
+// He has not left by his own wish: the connection that was lost may have cost him the turn, too.
+TEST(Comeback, AfterACutOnTheWayFromTheLostTurn) {
+    for (const bool saysNo : {false, true}) {
+        LostPlayer player(3, "");
+        bool isOver = false;
+        player.client.Context().dispatcher.AddListener(ServerCommandTypes::PLAYER_TIME_EXPIRED, &player, [&](const Event&) { isOver = true; });
+        ASSERT_TRUE(player.RunUntil([&] { return isOver; }, 300));
+        player.Shared<IServer>().KillConnection();
+        if (saysNo) player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_NO");
+        player.Run(10);
+        EXPECT_NE(player.IsAtTable(), saysNo);
+    }
+}
+
 // The computer player has finished the game: there is no seat to go back to. Either way it counts as not finished.
 TEST(Comeback, IsNoLongerAskedForOnceTheGameIsOver) {
     for (const bool saysNo : {false, true}) {
