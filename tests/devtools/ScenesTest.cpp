@@ -47,14 +47,14 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-// With the longest names, on the smallest phones, on a tall one, which has the least room across, and on one with a notch.
+// With the longest names, on the smallest phones, on a tall one, which has the least room across, and on those with a notch.
 TEST(DeveloperScenes, DialogsOfTheTableFit) {
     std::vector<std::string> found;
     for (const devtools::Scene& scene : devtools::DialogScenes()) {
         SceneDriver driver(scene.name);
         auto& screen = driver.client.GetWorld().System<Screen>();
         screen.SetMobile(true);
-        const std::pair<Vec2, Border> phones[] = {{{320, 568}, {}}, {{568, 320}, {}}, {{360, 800}, {}}, {{393, 852}, {.bottom = 34, .top = 59}}};
+        const std::pair<Vec2, Border> phones[] = {{{320, 568}, {}}, {{568, 320}, {}}, {{360, 800}, {}}, {{393, 852}, {.bottom = 34, .top = 59}}, {{812, 375}, {.left = 44, .bottom = 21, .right = 44}}};
         for (const auto& [size, covered] : phones) {
             screen.SetSize(size);
             screen.SetSafeInsets(covered);

@@ -141,8 +141,7 @@ void ProductMediator::OnClick(const KavrinProduct& product) {
 
 void ChipsProductView::Init(const KavrinProductViewData& data) {
     RequireChild(Object(), "Icon").Require<Image>().SetSprite(GetWorld().System<Sprites>().Get(data.icon));
-    if (data.product.category == ProductCategory::SPINS) SetLabelText(Object(), "Text_Amount", ""); // their name says how many
-    else SetLabelNumber(Object(), "Text_Amount", data.product.amount);
+    SetLabelNumber(Object(), "Text_Amount", data.product.amount);
     if (SceneObject* sparkling = Object().FindDeepChild("Sparkling"))
         sparkling->Require<Particles>().SetRate(float(data.effectStrength + 1));
 }

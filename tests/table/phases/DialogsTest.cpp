@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "devtools/Flaws.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
@@ -278,6 +279,19 @@ TEST_F(DialogsTest, ATurnedPhoneShowsWhatOneHeldSoFromTheStartDoes) {
         client->GetWorld().System<Screen>().SetSize(shapes[shape]);
         EXPECT_THAT(places(), testing::Pointwise(testing::FloatNear(2), held[shape])) << shape;
     }
+}
+
+TEST_F(DialogsTest, ManyMeldsFitOnALyingPhoneWithANotch) {
+    Start(3, {BIGGER_DECK}, {812, 375});
+    MapTablePopups(client->GetContext());
+    client->GetWorld().System<Screen>().SetSafeInsets({.left = 44, .bottom = 21, .right = 44});
+    StartRound("AH TH KH QH JH KS QS KD QD KC QC AS AD AC JD 7H");
+    client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    client->model->SetPhase(GamePhase::MELDING);
+    driver->Run(0.3);
+    EXPECT_TRUE(driver->FindShown("POPUP_SELECT_MELDING"));
+    EXPECT_THAT(FindFlaws(client->GetWorld()), testing::IsEmpty());
 }
 
 TEST_F(DialogsTest, MeldsFollowTheModel) {
