@@ -95,8 +95,9 @@ Routine ListTables(Stage& stage) {
     std::vector<GamelistEntryPtr> tables;
     for (int id = 0; id < 20; ++id) tables.push_back(MakeTable(stage, id, id < 11 ? 1 : 3));
     co_await ShowTables(stage, std::move(tables));
-    stage.Server().answers[JOIN_GAME] = [&stage](const TypedArray& table) {
+    stage.Server().answers[JOIN_GAME] = [&stage, &list](const TypedArray& table) {
         const int id = table.Get<Int>(0);
+        list.EndJoining(); // he may take the next one at once
         stage.Tell(GAME_LIST_UPDATE, TypedArray{Int(id), Short(id < 4 ? 3 : -1)});
     };
     const auto remove = [&list](const GamelistEntryPtr& table) {
