@@ -67,6 +67,7 @@ Routine LevelBarView::AnimateProgress() {
     if (!leveling || leveling->Progress().empty()) co_return;
     const std::vector<Step> steps = StepsOf(leveling->Progress().back());
     last = steps.back();
+    star->SetScale({1, 1, 1}); // a message may have covered it while it grew
     for (const Step& step : steps) {
         co_await Count(step);
         if (&step != &steps.back()) co_await CelebrateLevel(step); // the last one has no end to reach at the highest level
