@@ -109,6 +109,10 @@ def main(address, pictures, device, folder):
         wait_until('document.fullscreenElement')
         browser.evaluate('document.exitFullscreen()')
         wait_until('!document.fullscreenElement')
+    if not is_phone:  # some browsers open no page a frame after the press
+        browser.evaluate('void (window.open = () => { globalThis.openedBy = event?.type })')
+        press('Button_Version')
+        wait_until('globalThis.openedBy === "mousedown"')
     press_until('GAME_END', 1800)
     press_until('JOIN', 60)
 

@@ -189,8 +189,9 @@ function run(client) {
   canvas.addEventListener('webglcontextlost', startAnew)
   document.addEventListener('resume', startAnew)
   addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
-  // Some phones show their keyboard only to who asks for it while the finger is lifted.
-  for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, step)
+  // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
+  for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
+  addEventListener('keydown', step)
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
   keepBrowserKeys()
   takeBackKey(client)
