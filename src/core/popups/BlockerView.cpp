@@ -74,7 +74,8 @@ void BlockerMediator::OnClick() {
     // What stays moves: it is why nothing else answers.
     if (!Tweens(popup->Go()).AreRunning()) Tweens(popup->Go()).Scale(1.03f, 0.07).PingPong(1);
     // On phones that is how one puts the keyboard away: what was written stays.
-    const bool isWritten = std::ranges::any_of(popup->Go().GetAllInChildren<InputField>(), [](const InputField* field) { return !field->IsEmpty(); });
+    const bool isWritten = std::ranges::any_of(popup->Go().GetAllInChildren<InputField>(),
+                                               [](const InputField* field) { return field->TakesLetters() && !field->IsEmpty(); });
     if (Object().GetWorld().System<Screen>().IsMobile() && !isWritten) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
 }
 
