@@ -74,6 +74,7 @@ void WelcomeDataRequestCommand::OnError(int) {
 
 void WelcomeAgainCommand::Execute() {
     end = clock->FrameTime() + patience;
+    rooms->isReconnecting = true;
     Retain(Until::CONNECTION);
     Ask(BackendErrors::QUIET, silence);
 }
@@ -121,7 +122,16 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 }
 
 Routine ConnectToServerCommand::Wait() {
-    co_await Until([this] { return isConnected.has_value(); }, timeout);
+    const double end = clock->RealTime() + WelcomeAgainCommand::patience;
+    const auto isAnswered = [this] { return isConnected.has_value(); };
+    co_await Until(isAnswered, timeout);
+    // Where a connection has just been lost, the next one may be, too.
+    while (isConnected == false && rooms->isReconnecting && clock->RealTime() < end) {
+        co_await RealSeconds(1.5);
+        isConnected.reset();
+        server->Connect();
+        co_await Until(isAnswered, timeout);
+    }
     dispatcher->RemoveListener(SocketEvent::CONNECTION, this, &ConnectToServerCommand::OnConnection);
     if (isConnected.value_or(false)) {
         dispatcher->Dispatch(LoginEvent::CONNECT_TO_SERVER_COMPLETE);
@@ -136,7 +146,7 @@ Routine ConnectToServerCommand::Wait() {
 // --- Login to the game server
 
 void ServerLoginRequestCommand::Execute() {
-    *rooms = {.table = rooms->table, .hasLeftTable = rooms->hasLeftTable};
+    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .hasLeftTable = rooms->hasLeftTable};
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);

@@ -50,6 +50,7 @@ private:
     void OnError(int errorCode) override;
     Routine TryAgain();
     Inject<Clock> clock{this};
+    Inject<RoomModel> rooms{this};
     double end = 0;
     bool isLastTry = false;
 };
@@ -63,6 +64,7 @@ private:
     Routine Wait();
     void OnConnection(const SocketEventData& data);
 
+    Inject<Clock> clock{this};
     Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
     std::optional<bool> isConnected;

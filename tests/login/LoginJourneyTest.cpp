@@ -722,6 +722,26 @@ TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
     ExpectLobby();
 }
 
+TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
+    StartWithMailAccount();
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    const auto isAtTable = [&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME && driver->Shared<IServer>().IsConnected(); };
+    for (const LoginEvent step : {LoginEvent::IP_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::LOGIN_SUCCESS}) {
+        ASSERT_TRUE(driver->RunUntil(isAtTable, 20)) << int(step);
+        driver->Run(1);
+        auto& server = driver->Shared<IServer>();
+        server.reconnects = 0;
+        bool isReached = false;
+        const auto note = [&] { isReached = true; };
+        driver->client.Context().dispatcher.AddListener(step, this, note);
+        server.KillConnection();
+        ASSERT_TRUE(driver->RunUntil([&] { return isReached; }));
+        server.KillConnection();
+        driver->client.Context().dispatcher.RemoveListener(step, this, note);
+    }
+    EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
+}
+
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();

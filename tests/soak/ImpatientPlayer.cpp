@@ -155,12 +155,12 @@ void ImpatientPlayer::Press(Key key) {
 }
 
 void ImpatientPlayer::ClickAt(Vec2 place) {
-    const auto hits = driver.client.GetWorld().System<Drawing>().Hit(place);
+    const bool isTouch = random.Below(2) == 0;
+    const auto hits = driver.client.GetWorld().System<Drawing>().HitSeen(place, isTouch);
     if (!hits.empty() && (IsYesToLeaving(hits.front()->Object()) || (IsWayOut(hits.front()->Object()) && !MayLeave()))) return;
     if (hits.empty()) history.Note("nothing");
     else history.Note("", hits.front()->Object());
     auto& input = driver.client.GetWorld().System<Input>();
-    const bool isTouch = random.Below(2) == 0;
     input.MovePointer(place, isTouch);
     input.PressPointer(place, PointerButton::LEFT, isTouch);
     if (random.Below(4)) driver.Run(0.1 * random.Unit());

@@ -2,6 +2,7 @@
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
+#include "login/LoginErrors.h"
 #include "practice/Features.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
@@ -88,6 +89,17 @@ TEST(SupportTest, ALetterThatComesBackLeavesTheNextOneAlone) {
     EXPECT_EQ(textOf("POPUP_USER_REPORTING_RETURNED/InputField_Body"), "The first letter");
     driver.Click("POPUP_USER_REPORTING_RETURNED/Button_Close");
     EXPECT_EQ(textOf("POPUP_USER_REPORTING/InputField_Body"), "The second letter");
+}
+
+TEST(SupportTest, WhoIsBannedGetsHisLetterBackWithoutALobby) {
+    Talker driver;
+    ShowBan(driver.client.GetWorld(), nullptr, "lang/message/banned/banned_1", 3600);
+    driver.Shared<ScreenModel>().isLobbyReady = false;
+    driver.Service().switches.nextFault = {.action = "support/report", .kind = PracticeSwitches::Fault::REQUEST_LOST};
+    driver.Click("POPUP_BANNED/Button_Contact_Support");
+    driver.Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, UserReportingData{.body = "Why am I banned?", .mail = "anna@example.org"});
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 40);
+    driver.WaitFor("POPUP_USER_REPORTING_RETURNED");
 }
 
 // As all that is asked for in the lobby and answered at the table, with what follows from the answer.

@@ -22,7 +22,7 @@ void RoomRouter::Enter(RoomType room) {
     // Whoever has left the slot machine before its room opened is on his way to the lobby's, unless he has left it twice.
     const bool hasLeftSlots = room == RoomType::SLOTS && screens->Screen() != AppScreen::SLOTMACHINE;
     if (!hasLeftSlots) rooms->isJoining = false;
-    rooms->isResultOpen = false;
+    rooms->isResultOpen = rooms->isReconnecting = false;
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();

@@ -30,7 +30,6 @@ void ToLoginCommand::LeaveEverything() {
         dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, scene);
     server->Disconnect();
     rooms->Reset(); // at the login nothing may be taken for a table, or for the way back to one
-    server->reconnects = 0;
 }
 
 void LogoutCommand::Execute() {

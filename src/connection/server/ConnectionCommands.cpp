@@ -47,13 +47,12 @@ void ReconnectCommand::Execute() {
     pinger->Stop();
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
-    const bool isOnWayBack = rooms->currentRoom == RoomType::NONE && server->reconnects > 0;
     const bool isKicked = Data<SocketEventData>().reason == "kick";
     const bool isReading = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
     if (isAtTable)
         analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
                          {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
-    if (!(isAtTable || isOnWayBack) || isKicked) return GiveUp();
+    if (!(isAtTable || rooms->isReconnecting) || isKicked) return GiveUp();
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;

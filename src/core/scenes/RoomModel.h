@@ -24,6 +24,7 @@ struct RoomModel {
     std::string match = {}; // the room of the last match of a tournament: he may be away for a while and come back
     bool isJoining = false; // another room was asked for
     bool hasSeat = false; // at a table that has not begun
+    bool isReconnecting = false; // after a lost connection; until the game server has a room for him again
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
     bool hasLeftTable = false; // for the lobby, also if the connection is lost on the way: what the table still tells asks him nothing
 

@@ -61,7 +61,7 @@ void ReceivedMeldSeenCommand::Execute() {
     if (table->Phase() != GamePhase::MELDING) return;
     melding->AddMeldSeen(seat);
     if (!melding->IsOver()) return table->SetActivePlayer(melding->ActivePlayer());
-    if (table->IsLateGiveUpCondition()) return; // the declarer is asked first
+    if (anouncing->IsGiveUp() || table->IsLateGiveUpCondition()) return; // no tricks follow, or the declarer is asked first
     table->SetActivePlayer(playing->startPlayer);
     table->SetPhase(GamePhase::PLAYING);
 }

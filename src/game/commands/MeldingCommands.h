@@ -71,8 +71,9 @@ public:
     void Execute() override;
 };
 
-// When all have seen them, the next one melds; after the last one the first trick begins.
+// When all have seen them, the next one melds; after the last one the first trick begins, or a given up round ends.
 class ReceivedMeldSeenCommand : public TableCommand {
+    Inject<Anouncing> anouncing{this};
     Inject<Melding> melding{this};
     Inject<Playing> playing{this};
 

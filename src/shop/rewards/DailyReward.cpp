@@ -101,8 +101,10 @@ void DailyRewardView::SetReward(bool claimed) {
 void DailyRewardView::SetLock(bool locked) { RequireChild(Object(), "Lock").SetActive(locked); }
 
 void DailyRewardView::CastFX() {
-    if (SceneObject* effect = Library::Instantiate(TemplateId::PARTICLE_CLAIM_DAILY_REWARD, Object()))
+    if (SceneObject* effect = Library::Instantiate(TemplateId::PARTICLE_CLAIM_DAILY_REWARD, Object())) {
         effect->AddComponent<ParticleToCanvas>();
+        effect->Destroy(2); // or it sparks again when a message has covered it
+    }
 }
 
 // --- The popup

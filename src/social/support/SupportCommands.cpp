@@ -86,12 +86,14 @@ void SupportCommand::OnComplete(const Json& answer) {
 
 template <class Form, class Letter>
 void SupportCommand::GiveBack(TemplateId form, const Letter& letter) {
-    news->Tell([&world = *world, form, letter] {
+    const auto open = [&world = *world, form, letter] {
         auto& popup = Library::Make<Form>(form, world);
         popup.Object().SetName(popup.Object().Name() + "_RETURNED"); // he may be at another letter by now
         popup.Restore(letter);
         return &popup.Object();
-    });
+    };
+    if (world->Find("POPUP_BANNED")) open(); // no lobby awaits him
+    else news->Tell(open);
 }
 
 void UserReportingCommand::Execute() {

@@ -3,6 +3,7 @@
 #include "game/flow/TableClient.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
+#include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
 
@@ -232,6 +233,17 @@ TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {
     client->Receive(PINO_TRADING, {Short(0), Short(2), cards});
     EXPECT_EQ(client->model->Phase(), GamePhase::MELDING);
     EXPECT_EQ(client->model->activePlayer, client->model->PlayerAt(3));
+}
+
+TEST_F(QuietTable, NobodyPlaysOnceAGivenUpGameHasShownItsMelds) {
+    Start(3);
+    StartRound();
+    BidForMe();
+    client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::ABGEHEN_HEARTS)});
+    for (int opponent = 0; opponent < 2; ++opponent)
+        for (int seat = 0; seat < 3; ++seat) client->Receive(PINO_MELD_SEEN, {Byte(seat)});
+    EXPECT_TRUE(client->Get<Melding>().IsOver());
+    EXPECT_EQ(client->model->Phase(), GamePhase::MELDING);
 }
 
 TEST_F(QuietTable, ASeatIsLeftAndTakenAgain) {

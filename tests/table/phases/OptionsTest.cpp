@@ -40,6 +40,9 @@ TEST(TableOptions, PauseAndLeave) {
     player.Run(0.5);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "it warns of what leaving no longer costs";
     player.Dispatch(GameEvent::LEAVE);
+    player.Run(0.4);
+    player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_MESSAGE_LEAVE_GAME/Button_OK")));
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "a slow second press on what asked leaves the game";
     player.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
 }
