@@ -8,8 +8,10 @@
 #include "core/assets/Library.h"
 #include "core/popups/PopupEvent.h"
 #include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
+#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -540,6 +542,15 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
 }
 
 TEST_F(LobbyJourney, APictureThatTookLongToArriveInterruptsNothing) {
+    Start(false, 0);
+    driver->Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::TUTORIAL; }));
+    driver->Dispatch(ProfileEvent::NAME_CHANGED_SUCCESS, std::string("Eva"));
+    driver->Run(5);
+    EXPECT_EQ(CurrentScreen(), AppScreen::TUTORIAL);
+    driver->Dispatch(AppEvent::LEFT_TUTORIAL, AppScreen::MENU);
+    EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20));
+
     Start(false, 0);
     driver->Dispatch(LobbyButtonEvent::SETTINGS);
     driver->WaitFor("POPUP_SETTINGS_DESKTOP");

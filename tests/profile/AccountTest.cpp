@@ -6,6 +6,7 @@
 
 #include "base/Encoding.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/scenes/RoomModel.h"
@@ -137,6 +138,9 @@ TEST_F(AccountJourney, ANewNameIsKnownAtTheTable) {
     ASSERT_TRUE(RunUntil([&] { return Shared<RoomModel>().currentRoom == RoomType::GAME; }, 60));
     EXPECT_EQ(Shared<KavrinUser>().Name(), "Ada L");
     WaitFor("POPUP_MESSAGE_TIME_EXPIRED", 300); // he only looks on
+    FindShown("POPUP_MESSAGE_TIME_EXPIRED")->Destroy();
+    Dispatch(ServerCommandTypes::PLAYER_TIME_EXPIRED, TypedArray{Shared<IServer>().MyName()}); // which may still be the old one
+    WaitFor("POPUP_MESSAGE_TIME_EXPIRED");
 }
 
 TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {

@@ -153,7 +153,8 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
 
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {
     Talker driver;
-    driver.Shared<LoginData>().verified = false;
+    driver.Shared<LoginData>().verified = false; // that he has confirmed his address meanwhile comes with the answer
+    driver.Me().account->isVerified = true;
     driver.Service().switches.nextFault = {.action = "account/is_verified", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 2};
     driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
     driver.Service().PutIntoRoom(driver.Me(), "pino_1");

@@ -9,6 +9,7 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
@@ -72,7 +73,9 @@ void BlockerMediator::OnClick() {
     if (!popup || TimeShown::IsNew(popup->Go())) return;
     // What stays moves: it is why nothing else answers.
     if (!Tweens(popup->Go()).AreRunning()) Tweens(popup->Go()).Scale(1.03f, 0.07).PingPong(1);
-    if (Object().GetWorld().System<Screen>().IsMobile()) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
+    // On phones that is how one puts the keyboard away: what was written stays.
+    const bool isWritten = std::ranges::any_of(popup->Go().GetAllInChildren<InputField>(), [](const InputField* field) { return !field->IsEmpty(); });
+    if (Object().GetWorld().System<Screen>().IsMobile() && !isWritten) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
 }
 
 } // namespace pino

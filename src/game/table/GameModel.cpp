@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "connection/server/IServer.h"
 #include "game/table/PlayerTime.h"
 #include "game/table/RecentPlayersModel.h"
 #include "game/table/RestartTableModel.h"
@@ -11,6 +12,10 @@
 namespace pino {
 
 // --- Seats
+
+bool GameModel::IsMyName(std::string_view name) const {
+    return (myPlayer && myPlayer->info->name == name) || name == server->MyName();
+}
 
 const CardPlayerPtr& GameModel::PlayerAt(int seat) const {
     if (seat < 0 || seat >= static_cast<int>(serverPlayers.size()))

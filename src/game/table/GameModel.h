@@ -9,6 +9,7 @@
 namespace pino {
 
 class EventDispatcher;
+class IServer;
 class ITableSurroundings;
 class PlayerTime;
 class RecentPlayersModel;
@@ -32,8 +33,8 @@ public:
     CardPlayers localPlayers;  // the same, the own seat first
     CardPlayerPtr activePlayer;
     CardPlayerPtr myPlayer;
-    // As the table knows him: his name may have changed since the login.
-    bool IsMyName(std::string_view name) const { return myPlayer && myPlayer->info->name == name; }
+    // As the table or the login knows him: his name may have changed in between.
+    bool IsMyName(std::string_view name) const;
 
     // For a seat that the server names.
     const CardPlayerPtr& PlayerAt(int seat) const;
@@ -105,6 +106,7 @@ private:
     void Seat(Seating seating);
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<IServer> server{this};
     Inject<Clock> clock{this};
     Inject<ITableSurroundings> surroundings{this};
     Inject<PlayerTime> playerTime{this};

@@ -48,10 +48,11 @@ class AwaitFreeLobbyCommand : public Command {
         RetainFor(Wait());
     }
     Routine Wait() {
-        co_await Seconds(0, [this] { return Context().IsDestroyed() || popups->IsFree(*world); });
+        co_await Seconds(0, [this] { return Context().IsDestroyed() || (screens->isLobbyReady && popups->IsFree(*world)); });
         if (Context().IsDestroyed()) Fail(); // at a table: the rest waits for the next visit
     }
     Inject<PopupModel> popups{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

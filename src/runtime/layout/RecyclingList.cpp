@@ -68,6 +68,7 @@ void RecyclingList::Reload(float position) {
 }
 
 void RecyclingList::ReloadInPlace() {
+    Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
     const int first = CellAt(Position());
     const float passed = first < 0 ? 0 : (Position() - starts[first]) / sizeOf(first);

@@ -106,8 +106,9 @@ Vec2 ScrollArea::Scrolled() {
 }
 
 void ScrollArea::SetScrolled(Vec2 units) {
-    const Vec2 range = Range();
-    MoveTo({std::clamp(units.x, 0.0f, range.x), std::clamp(units.y, 0.0f, range.y)});
+    const Vec2 range = Range(), inside{std::clamp(units.x, 0.0f, range.x), std::clamp(units.y, 0.0f, range.y)};
+    if (inside != units) velocity = {}; // what sprang back has arrived, and doesn't go on into the content
+    MoveTo(inside);
 }
 
 void ScrollArea::MoveTo(Vec2 scrolled) {

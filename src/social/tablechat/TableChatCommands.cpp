@@ -35,7 +35,7 @@ void ReceivePublicMessageCommand::Execute() {
     const auto& data = Data<SocketEventData>();
     const auto isUnwanted = [&](const CardPlayerPtr& player) { return player->info->name == data.user.name && IsIgnored(*player->info); };
     if (std::ranges::any_of(table->serverPlayers, isUnwanted)) return;
-    const bool isMine = data.user.name == server->MyName() || table->IsMyName(data.user.name); // one of them is his new name
+    const bool isMine = table->IsMyName(data.user.name);
     dispatcher->Dispatch(ChatEvent::RECEIVED_PUBLIC_MESSAGE,
                          ChatData{.senderName = data.user.name,
                                   .message = WithoutBreaks(data.message),

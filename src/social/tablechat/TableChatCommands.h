@@ -37,9 +37,6 @@ protected:
 class ReceivePublicMessageCommand : public ReceiveTableChatCommand {
 public:
     void Execute() override;
-
-private:
-    Inject<IServer> server{this};
 };
 
 // What the people who run the service have to say to the player.

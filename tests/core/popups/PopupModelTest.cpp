@@ -92,6 +92,20 @@ TEST_F(PopupModelTest, TheSecondPressOfTwoIsNotMeantForWhatTheFirstHasOpened) {
     }
 }
 
+TEST_F(PopupModelTest, ATapBesideAFormPutsTheKeyboardAwayAndKeepsTheText) {
+    World().System<Screen>().SetMobile(true);
+    OpenMessage().SetMode(MessagePopupMode::OKAY_X);
+    driver.Run(0.4);
+    SceneObject* popup = driver.FindShown("POPUP_MESSAGE");
+    InputField* field = World().System<Templates>().Instantiate("test/proof_form", popup)->GetInChildren<InputField>();
+    for (const char* text : {"Ada", ""}) {
+        field->SetText(text);
+        driver.ClickAt({5, 5});
+        driver.Run(0);
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, *text != 0);
+    }
+}
+
 TEST_F(PopupModelTest, WhoeverWroteGoesOnThereAfterAMessage) {
     Open('a');
     for (SceneObject* place : {popups['a']->Object().Parent(), &popups['a']->Object()}) { // one dims the form, one hides it

@@ -116,6 +116,8 @@ TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
             EXPECT_EQ(area.Scrolled().y, 0);
         EXPECT_GT(area.Scrolled().y, -80);
         input.ReleasePointer({100, 10});
+        driver.Run(0.1);
+        area.Content()->SetSize({200, 140}); // its rows change while it springs back
         driver.Run(2);
         EXPECT_EQ(area.Scrolled().y, 0);
         input.TurnWheel({0, -1});
