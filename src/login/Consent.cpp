@@ -17,10 +17,11 @@ Routine CheckConsentFlowCommand::Ask() {
     co_await pino::Until(isKnown, longestWait);
     const ConsentState state = ads->GetConsentState();
     if (state == ConsentState::REQUIRED) {
-        Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world)
-            .onContinue.AddOnce(this, [this] { isExplained = true; });
-        co_await Seconds(0, [this] { return isExplained; });
-        ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
+        const Ref popup = &Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world);
+        popup->onContinue.AddOnce(this, [this] { isExplained = true; });
+        co_await Seconds(0, [&] { return isExplained || !popup; });
+        if (isExplained) ads->ShowConsentForm({this, &CheckConsentFlowCommand::End});
+        else End(); // a table has begun: the next login asks
     } else if (state == ConsentState::NOT_REQUIRED) {
         analytics->AskForPermission({this, &CheckConsentFlowCommand::End});
     } else {

@@ -44,6 +44,7 @@ TEST(StartPopups, ComeInTheirOrderAndNotTooOften) {
         {"the deck has run out", {.asksForTutorial = false, .hasDeck = false, .mayChooseDeck = true}, {EXPIRED_DECK}},
         {"has never chosen a deck", {.roundsPlayed = 1, .asksForTutorial = false, .mayChooseDeck = true}, {DECK}},
         {"reads another screen", {.roundsPlayed = 10, .isElsewhere = true, .asksForTutorial = false, .mayChooseDeck = true}, {}},
+        {"has a reward there", with(winner, [](auto& s) { s.isElsewhere = s.hasRewardLink = s.canRate = true; }), {REWARD_LINK}},
         {"has not played yet", {.asksForTutorial = false, .mayChooseDeck = true}, {}},
         {"back from a table", winner, {}},
         {"the rating", with(winner, [](auto& s) { s.canRate = s.canLike = true; }), {RATING}},

@@ -213,6 +213,17 @@ TEST(OutsideServices, LetThePlayerInWhoseAnswerIsLost) {
     driver.WaitFor("Text_Chips", 70);
 }
 
+// The question goes, and the login goes on.
+TEST(OutsideServices, LetThePlayerInWhomATableCalls) {
+    OutsideStandIns outside(Mood::ASKING);
+    ClientDriver driver(With(outside));
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 15);
+    driver.WaitFor("POPUP_CMP_MOTIVATION", 30);
+    driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), "pino_1");
+    driver.WaitFor("Text_Chips", 30);
+}
+
 TEST(OutsideServices, OperatorsHearOfBadConnections) {
     ClientDriver driver({.language = "en"});
     Login(driver);

@@ -17,7 +17,7 @@ namespace {
 
 // Written beside the old file and moved over it: a crash leaves one of both whole.
 bool Replace(const std::filesystem::path& file, const std::string& text) {
-    const std::filesystem::path next = file.string() + ".new";
+    const std::filesystem::path next = file.string() + ".new" + std::to_string(getpid()); // another window may write, too
     const int out = open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (out < 0) return false;
     fchmod(out, S_IRUSR | S_IWUSR);

@@ -42,7 +42,7 @@ std::vector<StartPopup> DecideStartPopups(const StartSituation& s) {
     else if (s.mayChooseDeck && s.roundsPlayed > 0) popups.push_back(StartPopup::DECK);
     else if (s.isNewAccount) popups.push_back(StartPopup::INVITATION);
 
-    if (!s.isBack) return popups;
+    if (!s.isBack || s.isElsewhere) return popups;
     if (s.hasWon && s.canRate && !s.wasAsked && s.roundsPlayed >= ratingRounds) popups.push_back(StartPopup::RATING);
     else if (s.hasWon && s.canLike && s.roundsPlayed >= likeRounds) popups.push_back(StartPopup::LIKE);
     else if (s.canSeeGames) popups.push_back(StartPopup::MORE_GAMES);
