@@ -134,6 +134,20 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->WaitFor("POPUP_MESSAGE");
 }
 
+TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
+    Start(false, 0);
+    int requests = 0;
+    driver->client.Context().dispatcher.AddListener(LobbyEvent::QUICK_JOIN_VISIBLE, this, [&] { ++requests; });
+    driver->Click("Button_Quickjoin");
+    driver->Run(2);
+    ASSERT_TRUE(Me().table && Room() == RoomType::LOBBY);
+    driver->Service().Lobby().Leave(Me()); // the table leaves the list, as it does when the game begins
+    driver->Run(14);
+    EXPECT_EQ(requests, 1);
+    driver->Run(2);
+    EXPECT_EQ(requests, 2) << "it was only closed";
+}
+
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
     Start(true);
     driver->Click("Button_Settings");

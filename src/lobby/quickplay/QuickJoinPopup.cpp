@@ -69,7 +69,7 @@ Routine QuickJoinPopupMediator::Search() {
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
         do {
             co_await Seconds(0, [this] { return !view->HasTable(); });
-            co_await Seconds(patience);
+            co_await Until([this] { return view->HasTable(); }, patience);
         } while (view->HasTable());
         view->Refresh(); // it no longer says that he sits somewhere
     }
