@@ -94,6 +94,12 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     EXPECT_EQ(chat.GetUnreadPlayers(), 2);
     EXPECT_EQ(chat.ChatPartners().size(), 2u);
 
+    // Whoever writes is there, and first.
+    chat.GetConversation(computers[3]->uid)->Player()->status->SetOnline(false);
+    driver.Hear(computers[3]->uid, computers[3]->Name(), "Back again");
+    driver.Run(0.5);
+    EXPECT_EQ(chat.ChatPartners().front().Id(), computers[3]->uid);
+
     // Their list goes on after another page has hidden it.
     driver.Dispatch(ChatEvent::CHAT_PARTNERS);
     SceneObject& list = driver.WaitFor("POPUP_CHAT_PARTNERS");
@@ -109,17 +115,20 @@ TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
     EXPECT_EQ(driver.TextOf("Button_Options/Text_New_Message_Info"), "3") << "he hears of it at the table, too";
 }
 
-TEST(ChatTest, AnUnknownSenderIsLookedUpAgainAfterALostConnection) {
-    Talker driver;
-    const practice::Player& computer = *driver.People().Computers()[3];
-    driver.Service().switches.isGameSilent = true;
-    driver.Hear(computer.uid, computer.Name(), "Hi");
-    driver.Run(0.5);
-    driver.Service().switches.isGameSilent = false;
-    driver.Dispatch(ServerEvent::RECONNECT);
-    driver.Run(10);
-    EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
-    EXPECT_EQ(driver.Shared<ChatModel>().GetNameById(computer.uid), computer.Name());
+TEST(ChatTest, AnUnknownSenderIsLookedUpAgainWhenNoAnswerCame) {
+    const std::pair<EnumValue, double> cases[]{{ServerEvent::RECONNECT, 0.5}, {ChatEvent::CHAT_PARTNERS, 16}};
+    for (const auto& [event, silence] : cases) {
+        Talker driver;
+        const practice::Player& computer = *driver.People().Computers()[3];
+        driver.Service().switches.isGameSilent = true;
+        driver.Hear(computer.uid, computer.Name(), "Hi");
+        driver.Run(silence);
+        driver.Service().switches.isGameSilent = false;
+        driver.Dispatch(event);
+        driver.Run(10);
+        EXPECT_EQ(driver.Shared<ChatModel>().GetUnreadPlayers(), 1);
+        EXPECT_EQ(driver.Shared<ChatModel>().GetNameById(computer.uid), computer.Name());
+    }
 }
 
 TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {

@@ -51,6 +51,11 @@ void ChatModel::AddChatPartners(const std::vector<ChatPartner>& partners) {
     dispatcher->Dispatch(ChatEvent::CHAT_PARTNERS_ADDED);
 }
 
+void ChatModel::LookUpUnknown() {
+    for (const ConversationPtr& conversation : std::vector(conversations))
+        if (!conversation->chatPartner) dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, conversation->chatId);
+}
+
 void ChatModel::RemoveChatPartner(const std::string& chatId) {
     if (!HasChat(chatId)) Forget(chatId);
 }

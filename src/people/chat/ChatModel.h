@@ -50,6 +50,7 @@ public:
     // Everybody who can be written to. Who is known already keeps his messages. Tells CHAT_PARTNERS_ADDED.
     void AddChatPartners(const std::vector<ChatPartner>& partners);
     void AddChatPartner(ChatPartner partner);
+    void LookUpUnknown(); // asks again who they are, for no answer may have come: tells UNKNOWN_CHAT_PARTNER
     void RemoveChatPartner(const std::string& chatId); // unless something was written
     void Forget(const std::string& chatId);
 

@@ -134,12 +134,11 @@ void ReceivedPrivateMessageCommand::Execute() {
         message.message = data.Get<Utf>(2);
     }
     const std::string id = message.id;
+    const auto known = chat->GetConversation(id);
+    RequestedPlayer* sender = known ? known->Player() : nullptr;
+    if (sender) sender->status->SetOnline(isOnline); // first: his place in lists depends on it
     Receive(std::move(message));
-    const auto conversation = chat->GetConversation(id);
-    if (RequestedPlayer* sender = conversation ? conversation->Player() : nullptr)
-        sender->status->SetOnline(isOnline);
-    else
-        dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, id);
+    if (!sender) dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, id);
     dispatcher->Dispatch(ChatEvent::UNREAD_CHANGED, id);
 }
 

@@ -58,6 +58,7 @@ void ChatPartnersPopupView::OnInstantiate() {
 void ChatPartnersPopupMediator::OnRegister() {
     if (contacts->Friends()) AddPartners(); // whoever comes back from a chat finds them as he left them
     Request();
+    chat->LookUpUnknown();
     Follow();
 }
 

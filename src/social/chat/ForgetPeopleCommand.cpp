@@ -6,7 +6,6 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/NewsService.h"
 #include "core/popups/PopupModel.h"
-#include "events/ChatEvent.h"
 #include "game/table/RecentPlayersModel.h"
 #include "people/chat/ChatModel.h"
 
@@ -30,9 +29,7 @@ void ForgetPeopleCommand::Execute() {
     ForgetLeftClansCommand::Execute();
     for (const ClanMembershipPtr& clan : user->Clans())
         if (chat->GetConversation(ChatPartner(clan).Id())) chat->AddChatPartner(clan); // as it is now
-    // The lost connection has taken along the answer who they are.
-    for (const ConversationPtr& conversation : std::vector(chat->Conversations()))
-        if (!conversation->chatPartner) dispatcher->Dispatch(ChatEvent::UNKNOWN_CHAT_PARTNER, conversation->chatId);
+    chat->LookUpUnknown(); // the lost connection has taken along the answer
 }
 
 } // namespace pino
