@@ -9,9 +9,9 @@ namespace pino {
 
 namespace {
 
+// Nobody stays away from a table because his badge is a new one.
 PlayerStatusType ToStatus(int number) {
-    if (number < -1 || number > 2) throw ProtocolError("a player's status is out of range");
-    return number == -1 ? PlayerStatusType::NONE : static_cast<PlayerStatusType>(number);
+    return number == 1 || number == 2 ? static_cast<PlayerStatusType>(number) : PlayerStatusType::NONE;
 }
 
 std::string ToName(const Utf& text) {

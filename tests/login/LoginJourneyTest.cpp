@@ -52,6 +52,7 @@ struct LoginJourney : testing::Test {
     }
     ~LoginJourney() override {
         log::SetListener(nullptr);
+        driver.reset(); // it writes once more
         std::filesystem::remove_all(folder);
     }
 

@@ -289,10 +289,12 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     driver->Run(1);
     driver->Click("POPUP_SUBSCRIPTION_EXPLANATION/Button_Close");
 
-    driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
-    driver->Run(1);
-    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
-    EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver) << "he lacks them for the present";
+    for (const ProductCategory own : {ProductCategory::CHIP, ProductCategory::DECK}) { // he lacks them for the present; a locked one in his settings
+        driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
+        driver->Run(1);
+        driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, own);
+        EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver);
+    }
     driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
     driver->Run(1);
     driver->Dispatch(AppEvent::RESTART);

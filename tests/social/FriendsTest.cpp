@@ -276,7 +276,9 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
 
     // Phones offer it in the profile, where two presses mean one.
     driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Shared<LoginData>().loginType = LoginType::FACEBOOK; // by the page that embeds the client, which has no network of its own
     driver.Click("My_Picture");
+    driver.WaitFor("POPUP_PROFILE/Button_Invite_Friends");
     driver.Run(0.5);
     for (const auto& [wait, isShared] : {std::pair(0.0, true), {3.0, false}, {2.0, true}}) {
         driver.Run(wait);

@@ -14,6 +14,7 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "integrations/social/IFacebookService.h"
 #include "profile/AccountRequests.h"
 #include "runtime/layout/LayoutElement.h"
 #include "ui/Labels.h"
@@ -89,7 +90,7 @@ void ProfilePopupMediator::OnRegister() {
                 .verified = loginData->verified,
                 .hasClan = config->hasClans && user->MyClan(),
                 .isMobile = config->IsMobileFlow(),
-                .isInNetwork = loginData->loginType == LoginType::FACEBOOK});
+                .isInNetwork = facebook && loginData->loginType == LoginType::FACEBOOK});
     dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST);
 }
 

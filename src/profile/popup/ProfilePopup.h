@@ -9,6 +9,7 @@ namespace pino {
 
 class AppConfig;
 class IDeeplinkService;
+class IFacebookService;
 class KavrinUser;
 enum class ProductCategory;
 
@@ -59,6 +60,7 @@ private:
 
     Inject<AppConfig> config{this};
     Inject<IDeeplinkService> links{this};
+    Inject<IFacebookService> facebook{this}; // or none
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
     bool skipSettingsUpdate = false;

@@ -51,8 +51,9 @@ void UnselectForAFriendCommand::Execute() {
 }
 
 void EndGiftModeCommand::Execute() {
-    const bool needsChips = TriggeringEvent().Key() == ShopEvent::JUMP_TO_CATEGORY && Data<ProductCategory>() == ProductCategory::CHIP;
-    if (!shop->forAFriendReceiver || (screens->Screen() == AppScreen::SHOP && !needsChips)) return;
+    // Such as to the deck that he has pressed in his settings.
+    const bool isLed = TriggeringEvent().Key() == ShopEvent::JUMP_TO_CATEGORY && Data<ProductCategory>() != ProductCategory::FOR_A_FRIEND;
+    if (!shop->forAFriendReceiver || (screens->Screen() == AppScreen::SHOP && !isLed)) return;
     if (screens->Screen() == AppScreen::LOGIN) shop->forAFriendReceiver = nullptr; // the next login asks for the catalogue
     else dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
 }

@@ -34,7 +34,7 @@ private:
     Inject<World> world{this};
 };
 
-// Presents are bought in the shop only: whoever leaves it begins anew. So does whoever is led to the chips, which he needs himself.
+// Presents are bought in the shop only: whoever leaves it begins anew, and whoever is led to something there buys for himself.
 class EndGiftModeCommand : public Command {
 public:
     void Execute() override;

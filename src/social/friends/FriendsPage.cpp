@@ -7,6 +7,7 @@
 #include "events/ChatEvent.h"
 #include "events/PlayerEvent.h"
 #include "game/table/RecentPlayersModel.h"
+#include "integrations/social/IFacebookService.h"
 #include "people/chat/ChatModel.h"
 #include "social/chat/ClanConversationView.h"
 #include "ui/Labels.h"
@@ -95,7 +96,7 @@ SceneObject& FriendsPageView::ContainerOf(FriendList list) const {
 // --- What it shows
 
 void FriendsPageMediator::OnRegister() {
-    if (loginData->loginType == LoginType::FACEBOOK)
+    if (facebook && loginData->loginType == LoginType::FACEBOOK) // a page that embeds the client logs in without it
         view->invitation = TemplateId::FACEBOOK_BUTTONS_ROW;
     else if (dispatcher->IsAnswered(PlayerEvent::INVITE_FRIENDS))
         view->invitation = TemplateId::FRIENDS_BROWSER_INVITE_ITEM;

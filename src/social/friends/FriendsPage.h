@@ -11,6 +11,7 @@ namespace pino {
 class ChatModel;
 class Contacts;
 class FoldOutPage;
+class IFacebookService;
 class RecentPlayersModel;
 struct LoginData;
 
@@ -56,6 +57,7 @@ private:
 
     Inject<ChatModel> chat{this};
     Inject<Contacts> contacts{this};
+    Inject<IFacebookService> facebook{this}; // or none
     Inject<LoginData> loginData{this};
     Inject<RecentPlayersModel> recentPlayers{this};
     bool isComplete = false; // it is shown once all of it is known
