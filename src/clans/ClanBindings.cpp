@@ -29,6 +29,7 @@ void MapClans(BaseContext& context) {
     auto& commands = context.commandBinder;
     context.BindCrossContextSingleton<ClanUpdateService>();
     context.BindCrossContextSingleton<ClanDonationRequests>();
+    context.BindCrossContextSingleton<ClanReminders>();
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadClanWelcomeCommand>();
     commands.Bind(LoginEvent::LOGIN_SUCCESS).To<StartClanUpdatesCommand>();
 

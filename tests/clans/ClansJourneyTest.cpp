@@ -255,6 +255,18 @@ TEST_F(ClansJourney, OneReminderIsOpenAtATime) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Applications and invitations lie side by side.
+TEST_F(ClansOnDesktops, WhoWasLedToTheInboxIsNotRemindedOfItThere) {
+    player.Lead(1);
+    player.User().MyClan()->clanData.numApplications = 1;
+    player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"})));
+    player.Tell(AppEvent::ENTERED_LOBBY);
+    player.Confirm("Applications");
+    player.WaitFor("PAGE_CLAN_INBOX");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+}
+
 // Another officer is faster: the next place costs more than what he was asked for.
 TEST_F(ClansJourney, NobodyPaysMoreForAPlaceThanHeHasRead) {
     player.Lead(1000000);

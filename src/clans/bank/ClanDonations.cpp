@@ -258,6 +258,7 @@ void ClanDonationSettledCommand::Execute() {
 }
 
 void ClanDonationRequestedCommand::Show() {
+    reminders->hasLedToInbox = true;
     dispatcher->Dispatch(ClanEvent::APPLICATIONS, user->MyClan());
     dispatcher->Dispatch(ClanEvent::INBOX);
 }

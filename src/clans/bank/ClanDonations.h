@@ -14,6 +14,7 @@ class KavrinUser;
 class NewsService;
 class ScreenModel;
 class StepperView;
+struct ClanReminders;
 
 // What clans ask of the user, and he has neither given nor refused since the login.
 struct ClanDonationRequests {
@@ -107,6 +108,7 @@ class ClanDonationRequestedCommand : public Command {
     void Execute() override;
     void Show();
     Inject<ClanDonationRequests> pending{this};
+    Inject<ClanReminders> reminders{this};
     Inject<KavrinUser> user{this};
     Inject<NewsService> news{this};
     Inject<ScreenModel> screens{this};

@@ -150,10 +150,16 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
 // Whoever looks at it need not be reminded of what waits there.
 bool IsInboxShown(World& world);
 
+// Back in the lobby he is reminded of applications, then of invitations: both wait in the inbox.
+struct ClanReminders {
+    bool hasLedToInbox = false; // the first one, on this visit
+};
+
 // Back in the lobby: invitations are still open.
 class ClanInvitationsNewCommand : public Command {
     void Execute() override;
     void Show();
+    Inject<ClanReminders> reminders{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
 };
