@@ -7,6 +7,7 @@
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
 #include "events/AppEvent.h"
+#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "ui/SelectionMark.h"
@@ -50,6 +51,11 @@ Client::~Client() {
 void Client::EndScenes() {
     while (!world->Roots().empty()) world->Roots().back()->DestroyNow();
     world->Settle();
+}
+
+void Client::CountReturn() {
+    if (setup.openScene) return; // developers are not counted
+    Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
 }
 
 void Client::Start() {

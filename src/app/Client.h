@@ -37,6 +37,8 @@ public:
         world->RunFrame();
     }
     void RunServices() { servers->Step(); }
+    // The player comes back from another program.
+    void CountReturn();
 
     BaseContext& Context() { return *root->Context(); } // the application's, or a scene's
     World& GetWorld() { return *world; }

@@ -6,7 +6,6 @@
 #include "base/Machine.h"
 #include "core/links/WebService.h"
 #include "runtime/draw/Sprites.h"
-#include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/SdlInput.h"
 #include "runtime/sound/SoundPlayer.h"
@@ -44,20 +43,16 @@ void WindowLoop::StepTime(double longest) {
     client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 
-void WindowLoop::CountReturn() {
-    client.Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
-}
-
 bool WindowLoop::Step() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
-        if (event.type == SDL_APP_DIDENTERFOREGROUND) CountReturn();
+        if (event.type == SDL_APP_DIDENTERFOREGROUND) client.CountReturn();
         events->Handle(event);
     }
     // Desktops tell nothing but this.
     const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;
-    if (std::exchange(wasMinimized, isMinimized) && !isMinimized) CountReturn();
+    if (std::exchange(wasMinimized, isMinimized) && !isMinimized) client.CountReturn();
     window->TellScreen();
     StepTime(0.1); // after a pause of the machine nothing jumps
     client.RunFrame();

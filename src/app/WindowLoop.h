@@ -25,7 +25,6 @@ public:
 
 private:
     void StepTime(double longest); // of a frame
-    void CountReturn(); // the player comes back to the game
 
     Client& client;
     std::unique_ptr<Window> window;

@@ -15,6 +15,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/UserReloadedCommand.h"
 #include "connection/user/WelcomeData.h"
+#include "events/ClanEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "events/UserEvent.h"
@@ -50,7 +51,10 @@ class ReloadUserCommand : public Command {
 };
 
 class ReadClanInvitationsCommand : public Command {
-    void Execute() override { user->SetClanInvitations(Data<WelcomeAnswer>().At("clan_invitations")); }
+    void Execute() override {
+        user->SetClanInvitations(Data<WelcomeAnswer>().At("clan_invitations"));
+        dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED); // who comes back may be looking at them
+    }
     Inject<KavrinUser> user{this};
 };
 

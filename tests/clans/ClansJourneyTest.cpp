@@ -16,6 +16,7 @@
 #include "events/LoginEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
 #include "net/InProcessTransport.h"
 #include "people/ClanMembership.h"
 #include "people/chat/ChatModel.h"
@@ -231,6 +232,15 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     player.Click("POPUP_CLAN_MAIN/Button_Close");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+}
+
+TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
+    player.Tell(ClanEvent::INBOX);
+    player.Run(1);
+    practice::ClanBook& clans = client.Practice()->Features().clans.Book();
+    clans.Invite(clans.All()[0], player.User().Uid(), ClanRole::GUEST);
+    player.Tell(ServerEvent::RECONNECT);
+    player.WaitFor("CLAN_INBOX/Button_Add", 15);
 }
 
 // Who is back in the lobby before he has read that an invitation waits is told so once.

@@ -209,6 +209,11 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     EXPECT_FALSE(entry->isRefused || entry->isJoining);
+    // The table begins without him.
+    join();
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Dispatch(ServerCommandTypes::GAME_LIST_UPDATE, TypedArray{Int(entry->id), Short(-1)});
+    EXPECT_TRUE(entry->closed && entry->isRefused);
 }
 
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {

@@ -108,7 +108,7 @@ void GamelistEntry::SetRefused(bool newRefused) {
 void GamelistEntry::Close() {
     id = -1;
     closed = true;
-    isJoining = isRefused = false;
+    isJoining = false; // the host's no can still be read: it comes just before, when the table begins
     closedFor.Restart();
     onChanged.Dispatch();
 }

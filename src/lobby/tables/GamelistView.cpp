@@ -257,7 +257,8 @@ void GamelistEntryView::ShowState() {
     SetLabelTerm(Object(), "Asking", !entry->isJoining                          ? "lang/lobby/table/refused"
                                      : entry->privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/asking"
                                                                               : "lang/generic/loading");
-    for (Button* button : Object().GetAllInChildren<Button>()) button->SetInteractable(!entry->closed);
+    const bool isGone = entry->closed && !isAsked; // a refusal can still be read
+    for (Button* button : Object().GetAllInChildren<Button>()) button->SetInteractable(!isGone);
     Object().Require<Group>().SetAlpha((isOpen || isMine) && !entry->closed ? 1 : 0.6f);
 }
 
