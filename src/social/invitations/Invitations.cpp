@@ -74,12 +74,6 @@ void FacebookRequestPermissionCommand::Execute() {
 
 // --- The row
 
-void InviteFacebookButtonView::OnInstantiate() {
-    OnClick(*this, "Button_Facebook", [this] {
-        dispatcher->Dispatch(FacebookEvent::INVITABLE_FRIENDS_REQUESTED);
-    });
-}
-
 void InviteFacebookButtonView::OnInjected() {
     RequireChild(Object(), "Button_Facebook").SetActive(bool(facebook));
     const int reward = welcome ? welcome->friends.invitationReward : 0;

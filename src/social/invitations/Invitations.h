@@ -91,7 +91,6 @@ private:
 class InviteFacebookButtonView : public BaseView {
 public:
     void OnInjected() override;
-    void OnInstantiate() override;
 
 private:
     Inject<IFacebookService> facebook{this}; // or none
