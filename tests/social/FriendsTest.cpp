@@ -60,12 +60,14 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     EXPECT_THAT(user.ignored, ElementsAre(anna.uid));
 
-    // What has worked without an answer has worked.
+    // What has worked without an answer has worked, and a card that was opened meanwhile follows.
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(anna));
     for (const bool isFriend : {true, false}) {
         driver.Service().switches.nextFault = {.action = isFriend ? "buddy/add" : "buddy/remove"};
         driver.Dispatch(isFriend ? PlayerEvent::ADD_FRIEND : PlayerEvent::REMOVE_FRIEND, anna.uid);
         driver.Run(35);
         EXPECT_EQ(user.friends.size(), isFriend);
+        EXPECT_EQ(isShown("Button_Ignore"), !isFriend);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     }
     EXPECT_TRUE(user.ignored.empty()) << "nobody is a friend and ignored";

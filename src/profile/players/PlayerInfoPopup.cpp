@@ -151,6 +151,8 @@ void PlayerInfoPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PlayerInfoPopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PlayerInfoPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &PlayerInfoPopupMediator::OnRequestFailed);
+    for (const PlayerEvent news : {PlayerEvent::FRIEND_PLAYERS_UPDATED, PlayerEvent::IGNORED_PLAYERS_UPDATED})
+        dispatcher->UpdateListener(toAdd, news, this, &PlayerInfoPopupMediator::OnRelationships);
     view->onStarsClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ExplainStars);
     view->onChatButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::Chat);
     view->onStatisticsButtonClicked.UpdateListener(toAdd, this, &PlayerInfoPopupMediator::ShowStatistics);
@@ -180,7 +182,14 @@ void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium());
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
 // What he pressed has changed at once.
 void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {
-    if (request == change) view->ShowRelationship(IsIn(user->friends, uid), IsIn(user->ignored, uid));
+    if (request == change) ShowRelationship(uid);
+}
+// He may have pressed it in an earlier popup, and opened this one before the answer.
+void PlayerInfoPopupMediator::OnRelationships() {
+    if (uid.empty()) ShowRelationship(view->Player().uid);
+}
+void PlayerInfoPopupMediator::ShowRelationship(const std::string& player) {
+    view->ShowRelationship(IsIn(user->friends, player), IsIn(user->ignored, player));
 }
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);

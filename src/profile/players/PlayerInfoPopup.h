@@ -28,6 +28,7 @@ public:
     Signal<const ClanMemberRoleData&> onInvite; // into the user's clan
 
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
+    const PlayerInfo& Player() const { return *playerInfo; }
     void ShowFacts(bool hasPremium);
     void ShowRelationship(bool isFriend, bool isIgnored);
     void SetMyClan(ClanMembershipPtr clan);
@@ -61,6 +62,8 @@ private:
     void OnPremium();
     void OnClans();
     void OnRequestFailed(const EnumValue& request);
+    void OnRelationships();
+    void ShowRelationship(const std::string& player);
     void Change(PlayerEvent event, const std::string& player);
     Inject<KavrinUser> user{this};
     std::optional<EnumValue> change; // of a relationship, the last one here,
