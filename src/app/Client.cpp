@@ -53,6 +53,11 @@ void Client::EndScenes() {
     world->Settle();
 }
 
+BaseContext& Client::Context() {
+    if (!root) throw std::runtime_error("this scene has no context");
+    return *root->Context();
+}
+
 void Client::CountReturn() {
     if (setup.openScene) return; // developers are not counted
     Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);

@@ -40,7 +40,7 @@ public:
     // The player comes back from another program.
     void CountReturn();
 
-    BaseContext& Context() { return *root->Context(); } // the application's, or a scene's
+    BaseContext& Context(); // the application's, or a scene's; throws when that has none
     World& GetWorld() { return *world; }
     IHttpClient& Web() { return servers->Web(); }
     Clock& GetClock() { return clock; }
