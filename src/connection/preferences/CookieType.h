@@ -29,7 +29,7 @@ enum class CookieType {
     SETTINGS_SOUND,
     SETTINGS_QUALITY,
     SETTINGS_VIEW_MODE,
-    UNSENT_SETTINGS, // as they went to the service, until it has answered
+    UNSENT_SETTINGS, // as the service is to have them, until it has answered
     ROUNDS,
     INPUT,
     TRUST,
