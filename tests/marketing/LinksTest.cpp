@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Encoding.h"
+#include "connection/server/IServer.h"
 #include "core/links/Deeplink.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
@@ -115,6 +116,23 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
     EXPECT_EQ(send("buy&product=none"), "");
     EXPECT_EQ(send("goto&scene=shop&category=chip"), "GOTO ");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.followed == "GOTO BUY "; }, 20));
+}
+
+TEST(Links, OutliveALostConnection) {
+    LinkDriver driver;
+    driver.Login();
+    driver.Run(1);
+    driver.Shared<IServer>().KillConnection();
+    driver.WaitFor("POPUP_RECONNECT/Button_OK", 30);
+    driver.Shared<IDeeplinkService>().DispatchDeeplink("x:?action=goto&scene=shop");
+    driver.Run(1);
+    driver.Click("POPUP_RECONNECT/Button_OK");
+    driver.Click("Button_Anonymous_Login", 10);
+    EXPECT_EQ(driver.followed, "");
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver.Run(1);
+    EXPECT_EQ(driver.followed, "GOTO ");
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::SHOP);
 }
 
 TEST(Links, WaitForGreetingsButAnAnswerDoesNot) {

@@ -1,5 +1,6 @@
 #include "marketing/links/DeeplinkService.h"
 
+#include "connection/server/IServer.h"
 #include "core/config/ClientSetup.h"
 #include "core/screens/ScreenModel.h"
 #include "events/DeeplinkEvent.h"
@@ -50,8 +51,9 @@ void DeeplinkService::Init() {
     ProcessNext();
 }
 
+// Not in one whose connection is lost: the next login leads to another.
 bool DeeplinkService::IsInLobby() const {
-    return screens->isLobbyReady && IsLobbyScreen(screens->Screen());
+    return server->IsConnected() && screens->isLobbyReady && IsLobbyScreen(screens->Screen());
 }
 
 bool DeeplinkService::IsFollowing() const { return isInitialized && IsInLobby(); }

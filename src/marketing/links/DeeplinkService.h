@@ -11,6 +11,7 @@ namespace pino {
 
 class IAttributionService;
 class ICustomerMessaging;
+class IServer;
 class World;
 class ScreenModel;
 struct ClientSetup;
@@ -39,6 +40,7 @@ private:
     Inject<ICustomerMessaging> messaging{this};
     Inject<ClientSetup> setup{this};
     Inject<ScreenModel> screens{this};
+    Inject<IServer> server{this};
     Inject<World> world{this};
     std::deque<Deeplink> pendingLinks;
     bool isInitialized = false, isProcessing = false;
