@@ -146,7 +146,7 @@ Routine ConnectToServerCommand::Wait() {
 // --- Login to the game server
 
 void ServerLoginRequestCommand::Execute() {
-    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .hasLeftTable = rooms->hasLeftTable};
+    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .isMissed = rooms->isMissed, .hasLeftTable = rooms->hasLeftTable};
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);

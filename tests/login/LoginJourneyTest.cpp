@@ -723,6 +723,15 @@ TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
     ExpectLobby();
 }
 
+TEST_F(LoginJourney, WhoeverFindsHisGameOverAfterACutIsTold) {
+    StartWithMailAccount();
+    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
+    driver->Run(2);
+    driver->Shared<IServer>().KillConnection();
+    driver->Click("POPUP_MESSAGE/Button_OK", 10);
+    ExpectLobby();
+}
+
 TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
     StartWithMailAccount();
     practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());

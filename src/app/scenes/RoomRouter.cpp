@@ -4,6 +4,8 @@
 #include "connection/server/IServer.h"
 #include "connection/user/WelcomeData.h"
 #include "core/config/AppConfig.h"
+#include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
@@ -11,6 +13,7 @@
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "protocol/ServerErrors.h"
 
 namespace pino {
 
@@ -26,6 +29,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
+    const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !rooms->hasLeftTable;
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
@@ -41,7 +45,7 @@ void RoomRouter::Enter(RoomType room) {
         else if (isFromSlots && scenes->IsLoaded(Scenes::TUTORIAL_SCENE))
             break; // he has left the machine for it
         else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
-            Start(ShowLobby());
+            Start(ShowLobby(hasMissedEnd));
         if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
         break;
     case RoomType::SLOTS:
@@ -67,7 +71,7 @@ void RoomRouter::Start(Routine newWay) {
     way = world->Routines().Start(std::move(newWay));
 }
 
-Routine RoomRouter::ShowLobby() {
+Routine RoomRouter::ShowLobby(bool hasMissedEnd) {
     isOnWayToLobby = true;
     if (rooms->previousRoom == RoomType::NONE) {
         transition->FadeIn();
@@ -84,6 +88,8 @@ Routine RoomRouter::ShowLobby() {
     if (screens->isLobbyReady) {
         dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
         transition->FadeOut();
+        // Else he would look for his table.
+        if (hasMissedEnd) ShowError(*world, ToTerm(ServerErrorType::GAME_ENDED)).destroyOnGameEntered = true;
         co_return;
     }
     // Never a black screen for ever. Whoever watches the connection speaks up when that is the reason.

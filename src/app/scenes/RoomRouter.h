@@ -25,7 +25,7 @@ public:
 private:
     // A new room stops the way to the one before.
     void Start(Routine way);
-    Routine ShowLobby();
+    Routine ShowLobby(bool hasMissedEnd); // of the game that he was cut off from
     Routine ShowTable();
     Routine ShowTournamentLobby();
     void Unload(Scenes scene);

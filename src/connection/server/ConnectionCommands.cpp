@@ -56,6 +56,7 @@ void ReconnectCommand::Execute() {
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;
+    rooms->isMissed |= isAtTable;
     ShowBadConnection(*world);
     dispatcher->Dispatch(ServerEvent::RECONNECT);
 }

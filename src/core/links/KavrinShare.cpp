@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputDevice.h"
@@ -30,6 +31,7 @@ void KavrinShare::Share(const Pixels& picture, const std::string& message, const
     world.System<Input>().Device().SetClipboard(message);
     auto& notice = ShowNotice(world, "lang/share/saved");
     notice.isClosable = true; // the back key must not ask for more behind it
+    notice.endsAt = {ServerCommandTypes::ROUND_START}; // the new cards need the room
     notice.SetHeadlineTerm("lang/share/saved_headline");
     notice.SetMessageTerm("lang/share/saved", {(folder / "").string() + "\u200b" + name}); // a long path breaks before the name
 }
