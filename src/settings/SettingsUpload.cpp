@@ -11,7 +11,7 @@
 namespace pino {
 
 void SettingsUpdateCommand::Execute() {
-    if (!settings->IsModified() || settings->isOnItsWay || !backend) return; // none at the program's end
+    if (!settings->IsModified() || !backend) return; // none at the program's end
     if (loginData->session.empty() || loginData->session != settings->session) return;
     constexpr const char* chats[] = {"true", "false", "quickchat"};
     const Json data = {
@@ -26,14 +26,15 @@ void SettingsUpdateCommand::Execute() {
         {"quickPlayAllowCustomRules", settings->QuickPlayAllowsCustomRules()},
         {"suitOrder", ToSuitOrder(settings->SortMode())},
         {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(settings->Sound())}};
+    cookies->SetString(CookieType::UNSENT_SETTINGS, data.dump());
+    if (settings->isOnItsWay) return;
     settings->Synchronized();
     settings->isOnItsWay = true;
-    cookies->SetString(CookieType::UNSENT_SETTINGS, data.dump());
     Send(SettingsUpdateParameters{{data.dump()}});
 }
 
 void SettingsUpdateCommand::OnComplete(const Json&) {
-    cookies->SetString(CookieType::UNSENT_SETTINGS, "");
+    if (!settings->IsModified()) cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     Release();
     GoOn(settings->IsModified());
 }

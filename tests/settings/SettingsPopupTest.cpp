@@ -136,6 +136,7 @@ TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
         EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), start == 1);
         if (start == 1) driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
+        driver.Dispatch(SettingsEvent::CHANGE_SOUND, start == 0 ? SoundSetting::MUTE : SoundSetting::BOTH); // still on its way
         driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, start == 0);
     }
     std::filesystem::remove_all(folder);
