@@ -213,7 +213,10 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     join();
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     driver->Dispatch(ServerCommandTypes::GAME_LIST_UPDATE, TypedArray{Int(entry->id), Short(-1)});
-    EXPECT_TRUE(entry->closed && entry->isRefused);
+    driver->Run(1);
+    EXPECT_TRUE(entry->closed && entry->isRefused && !entry->IsRecyclable()) << "another table would take the answer away";
+    driver->Run(4);
+    EXPECT_TRUE(entry->IsRecyclable());
 }
 
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {

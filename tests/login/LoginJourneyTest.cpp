@@ -732,6 +732,30 @@ TEST_F(LoginJourney, WhoeverFindsHisGameOverAfterACutIsTold) {
     ExpectLobby();
 }
 
+TEST_F(LoginJourney, WhoeverIsCutOffOnHisWayToTheLobbyReadsOfNoEnd) {
+    StartWithMailAccount();
+    const std::string name = driver->Shared<IServer>().MyName();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"his turn ran out", [&] { driver->Dispatch(ServerCommandTypes::PLAYER_TIME_EXPIRED, TypedArray{name}); }},
+        {"he has left", [&] {
+             driver->Dispatch(GameEvent::LEAVE);
+             driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+         }}};
+    for (const auto& [why, leave] : ways) {
+        SCOPED_TRACE(why);
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(name), "pino_1");
+        driver->Run(2);
+        driver->Service().switches.isGameSilent = true;
+        leave();
+        driver->Shared<IServer>().KillConnection();
+        driver->Service().switches = {};
+        driver->Run(8);
+        EXPECT_TRUE(IsInLobby());
+        EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
+        if (SceneObject* question = driver->FindShown("POPUP_MESSAGE_TIME_EXPIRED")) question->Destroy();
+    }
+}
+
 TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
     StartWithMailAccount();
     practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());

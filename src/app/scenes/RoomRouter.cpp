@@ -29,7 +29,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
-    const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !rooms->hasLeftTable;
+    const bool hasMissedEnd = std::exchange(rooms->isMissed, false);
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him

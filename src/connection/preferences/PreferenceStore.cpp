@@ -23,7 +23,11 @@ bool Replace(const std::filesystem::path& file, const std::string& text) {
     fchmod(out, S_IRUSR | S_IWUSR);
     const bool isWritten = write(out, text.data(), text.size()) == ssize_t(text.size()) && fsync(out) == 0;
     close(out);
-    return isWritten && rename(next.c_str(), file.c_str()) == 0;
+    if (isWritten && rename(next.c_str(), file.c_str()) == 0) return true;
+    const int reason = errno;
+    unlink(next.c_str()); // no later window would write over it
+    errno = reason;
+    return false;
 }
 
 } // namespace

@@ -56,7 +56,7 @@ void ReconnectCommand::Execute() {
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;
-    rooms->isMissed |= isAtTable;
+    rooms->isMissed |= isAtTable && !rooms->isJoining; // who is on his way to the lobby knows why
     ShowBadConnection(*world);
     dispatcher->Dispatch(ServerEvent::RECONNECT);
 }

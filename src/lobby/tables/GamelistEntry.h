@@ -45,7 +45,7 @@ public:
     bool IsFull() const { return static_cast<int>(players.size()) >= maxPlayers; }
     bool IsJoinable() const { return !IsFull() && canEverJoin; }
     bool IsPlayersGame() const;
-    bool IsRecyclable() const { return closed && closedFor.Elapsed() > 0.5; }
+    bool IsRecyclable() const { return closed && !isRefused && closedFor.Elapsed() > 0.5; }
 
     Signal<> onChanged;                                    // anything that the row shows, but the players
     Signal<> onPlayersChanged;                             // other players than before
