@@ -355,6 +355,10 @@ TEST_F(ClansOnDesktops, WhoFoundsAClanSeesItsHouse) {
     player.Click("POPUP_CLAN_BANKING_DESKTOP/Button_Close");
     player.Run(3);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+
+    // A new login may have told of the clan before the news that it is founded.
+    player.User().AddClan(ClanMembership::Of(player.User().MyClan()->clanInfo));
+    EXPECT_EQ(player.User().Clans().size(), 1u);
 }
 
 // The lead was passed on, but the answer got lost.

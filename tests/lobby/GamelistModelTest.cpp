@@ -90,9 +90,11 @@ TEST_F(GamelistModelTest, ATableThatIsAnnouncedAgainReplacesTheOldNews) {
     Set({NewsOfTable(1, true, true), NewsOfTable(2, true, true)});
     const auto known = model->Find(1);
     known->PlayerJoined(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "x", .name = "Anna"})); // gone meanwhile
+    model->BeginJoining(*known);
     model->AddEntry(model->Read(NewsOfTable(1, true, true)));
     EXPECT_EQ(Order(), (Ids{1, 2}));
     EXPECT_TRUE(known == model->Find(1) && known->players.empty());
+    EXPECT_TRUE(known->isJoining) << "nobody has answered him yet";
 }
 
 TEST_F(GamelistModelTest, WhoReadsAboutATableHearsOfItFromTheNextListToo) {

@@ -141,7 +141,8 @@ ClanMembershipPtr KavrinUser::MyClan() const {
 }
 
 void KavrinUser::InsertClan(ClanMembershipPtr membership) {
-    std::erase(clans, membership); // a guest who becomes a member
+    // A guest becomes a member; or a login has told of the clan before the news that it is founded.
+    std::erase_if(clans, [&](const auto& known) { return known->clanInfo->cid == membership->clanInfo->cid; });
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {

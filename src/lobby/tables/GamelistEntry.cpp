@@ -127,8 +127,7 @@ void GamelistEntry::Apply(const GamelistEntry& other) {
     canEverJoin = other.canEverJoin;
     privacy = other.privacy;
     scoreLimit = other.scoreLimit;
-    isJoining = other.isJoining;
-    attempt = other.attempt;
+    if (IsPlayersGame()) isJoining = false; // else he waits as before
     onPlayersChanged.Dispatch();
 }
 

@@ -34,8 +34,6 @@ void GamelistModel::SetGamelist(std::vector<GamelistEntryPtr> list) {
     for (auto& entry : list) { // whoever looks at a table goes on with the news of it
         const auto known = Find(entry->id);
         if (!known) continue;
-        // He waits as before, unless he has his seat.
-        if (!entry->IsPlayersGame()) entry->isJoining = known->isJoining, entry->attempt = known->attempt;
         known->Apply(*entry);
         entry = known;
     }
