@@ -10,6 +10,7 @@
 #include "people/chat/ChatModel.h"
 #include "practice/House.h"
 #include "profile/Settings.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
 #include "social/chat/MessageList.h"
@@ -142,6 +143,21 @@ TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     driver.Type("No hard feelings");
     driver.Press(Key::RETURN);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
+}
+
+TEST(ChatTest, WhoeverAsksForASeatMeanwhileCanBeWrittenTo) {
+    Talker driver;
+    const auto& others = driver.People().Computers();
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(*others[0]));
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type("Half a");
+    for (const int i : {1, 0}) {
+        driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(*others[i]));
+        driver.Click("POPUP_PLAYER_INFO/Button_Chat");
+        driver.Run(0.5);
+        EXPECT_THAT(driver.TextOf("POPUP_CHAT/Text_Chatpartner"), testing::EndsWith(others[i]->Name()));
+        EXPECT_EQ(driver.WaitFor("POPUP_CHAT/InputField_Chat").Require<InputField>().GetText(), i ? "" : "Half a");
+    }
 }
 
 TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {

@@ -50,11 +50,14 @@ bool ChatPopupCommand::MayWriteTo(const ChatPartner& partner) {
 
 void ChatPopupCommand::Execute() {
     const auto partner = ReadPartner();
-    if (!partner || world->Find(InfoOf(TemplateId::POPUP_CHAT).name)) return;
+    if (!partner) return;
+    SceneObject* window = world->Find(InfoOf(TemplateId::POPUP_CHAT).name);
+    if (window && chat->CurrentConversation()->chatId == partner->Id()) return;
     chat->ClearUnread(partner->Id());
     if (!MayWriteTo(*partner)) return;
     if (partner->Player())
         questions->Ask(ServerCommandTypes::REQUEST_USER, {partner->Id()}, {this, &ChatPopupCommand::OnPlayer});
+    if (window) window->Destroy(); // he was writing to somebody else, and looked at who asks for a seat
     chat->OpenChat(*partner);
     Library::Instantiate(TemplateId::POPUP_CHAT, *world);
 }
