@@ -113,6 +113,7 @@ void SlotmachineScreenView::Refresh() {
     const Vec2 room = place.Size(), size = currentSlotmachine->Size();
     const float scale = std::min(room.x / size.x, room.y / size.y);
     currentSlotmachine->SetScale({scale, scale, 1});
+    PlayerUpdate(); // a tall window lists more of them
 }
 
 void SlotmachineScreenView::PlayerUpdate() {
