@@ -5,11 +5,11 @@
 #include "core/assets/Library.h"
 #include "core/links/WebService.h"
 #include "core/popups/IconView.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/draw/Sprite.h"
-#include "runtime/input/Receivers.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Theme.h"
@@ -22,20 +22,6 @@
 #include "ui/Timers.h"
 
 namespace pino {
-
-namespace {
-
-// Who presses twice on what leads to a question has not read yet what his yes costs, even if he is slow.
-class TimeToRead : public Component, public IPressGuard {
-public:
-    void OnShown() override { since = GetWorld().GetClock().RealTime(); }
-    bool TakesPresses() const override { return GetWorld().GetClock().RealTime() - since > 0.7; }
-
-private:
-    double since = 0;
-};
-
-} // namespace
 
 void MessagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
@@ -136,7 +122,8 @@ void MessagePopupView::PreferNo() {
 
 void MessagePopupView::SetRisky() {
     PreferNo();
-    okButton->Object().AddComponent<TimeToRead>();
+    // Who presses twice on what leads to it has not read yet what his yes costs, even if he is slow.
+    okButton->Object().AddComponent<TimeShown>().patience = 0.7;
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 

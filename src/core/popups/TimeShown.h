@@ -9,6 +9,7 @@ namespace pino {
 // writing when it came.
 class TimeShown : public Component, public IPressGuard {
 public:
+    double patience = 0.3; // for so many seconds no press counts
     void OnShown() override {
         since = GetWorld().GetClock().RealTime();
         if (first == 0) first = since;
@@ -30,7 +31,7 @@ public:
     }
 
 private:
-    bool IsJust(double time) const { return GetWorld().GetClock().RealTime() - time < 0.3; }
+    bool IsJust(double time) const { return GetWorld().GetClock().RealTime() - time < patience; }
     double since = 0, first = 0;
 };
 
