@@ -76,7 +76,7 @@ class PrivateGameResponseCommand : public TableListCommand {
         if (!entry) return;
         if (entry->isJoining && Arguments().Get<Short>(1) == 0) {
             StartRoutine(ShowRefusal(entry));
-            if (!entry->visible) TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused");
+            if (!entry->visible) TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
         }
         entry->SetJoining(false);
     }
