@@ -7,6 +7,7 @@
 #include "base/AssetFiles.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "connection/backend/BackendResponseEvent.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -775,6 +776,18 @@ TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
         driver->client.Context().dispatcher.RemoveListener(step, this, note);
     }
     EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
+}
+
+TEST_F(LoginJourney, WhatElseFailsLeavesTheSignOfTheWayBack) {
+    StartWithMailAccount();
+    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
+    driver->Run(2);
+    driver->Service().switches.isBackendSilent = true;
+    driver->Shared<IServer>().KillConnection();
+    driver->WaitFor("POPUP_CONNECTING");
+    driver->Dispatch(BackendResponseEvent::ERROR, 10001); // asked for at the table
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->WaitFor("POPUP_CONNECTING");
 }
 
 // A phone in the pocket, or a page that the browser has put to sleep.
