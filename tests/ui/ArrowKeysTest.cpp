@@ -107,6 +107,9 @@ TEST_F(ArrowKeysTest, LeaveASearchForItsButtonsAndScrollWhileNothingIsSelected) 
     EXPECT_GT(tables.Scrolled().y, 100);
     driver.Press(Key::HOME);
     EXPECT_EQ(tables.Scrolled().y, 0);
+    input.Select(&driver.WaitFor("Button_Quickjoin")); // it stands beside the list
+    driver.Press(Key::PAGE_DOWN);
+    EXPECT_GT(tables.Scrolled().y, 100);
     driver.Click("Button_Friends");
     driver.Click("Button_Search");
     driver.Run(0.5);

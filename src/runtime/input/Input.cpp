@@ -257,10 +257,16 @@ bool Input::IsInFront(const SceneObject& object, Vec2 place) const {
 
 namespace {
 
-// It lies in a list or form that the player sees, but further on. What lies beside the view is another page, which has its tab.
+// The list or form that it lies in. What scrolls sideways are pages, which have their tabs.
+ScrollArea* ListAround(const SceneObject& object) {
+    auto* area = object.GetInParents<ScrollArea>();
+    return area && area->IsVertical() ? area : nullptr;
+}
+
+// It lies in a list or form that the player sees, but further on.
 bool IsScrolledAway(const Input& input, const SceneObject& object) {
-    const auto* area = object.GetInParents<ScrollArea>();
-    return area && area->IsVertical() && input.IsInFront(area->Object());
+    const auto* list = ListAround(object);
+    return list && input.IsInFront(list->Object());
 }
 
 // Else a popup lies over it.
@@ -376,9 +382,9 @@ void Input::MoveSelection() {
 // Nobody leaves a list that goes on: its next rows may not exist before they come into sight. Where nothing else follows, a
 // text without rows is read on.
 bool Input::ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const {
-    auto* list = from.GetInParents<ScrollArea>();
+    auto* list = ListAround(from);
     if (!list && !next) list = LargestInFront(false);
-    if (!list || !list->IsVertical() || (next && next->GetInParents<ScrollArea>() == list)) return false;
+    if (!list || (next && next->GetInParents<ScrollArea>() == list)) return false;
     const Vec2 before = list->Scrolled();
     list->SetScrolled(before - Vec2{0, direction.y * list->ViewSize().y / 2});
     return list->Scrolled() != before;
@@ -397,7 +403,7 @@ ScrollArea* Input::LargestInFront(bool withRows) const {
 
 void Input::ScrollBy(Key key) {
     if (key != Key::PAGE_UP && key != Key::PAGE_DOWN && key != Key::HOME && key != Key::END) return;
-    auto* area = Selected() ? Selected()->GetInParents<ScrollArea>() : nullptr;
+    auto* area = Selected() ? ListAround(*Selected()) : nullptr;
     if (!area) area = LargestInFront(true);
     if (!area) return;
     const float way = key == Key::HOME || key == Key::END ? area->Range().y : area->ViewSize().y * 0.9f;

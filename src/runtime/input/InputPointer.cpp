@@ -87,7 +87,8 @@ void Input::HandlePress(const Happening& happening) {
     const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
     const bool isAgain = isSoon && press.hit && press.hit == hit;
     // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
-    const bool isLeftOver = isSoon && !(press.hit && press.hit->IsRunning()) && (position - press.position).Length() <= dragThreshold;
+    const auto isThere = [](const Ref<SceneObject>& object) { return object && object->IsRunning(); };
+    const bool isLeftOver = isSoon && !isThere(press.hit) && !isThere(press.receiver) && (position - press.position).Length() <= dragThreshold;
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
