@@ -24,6 +24,10 @@ void WaitingButton::OnShown() {
     if (progress) StartRoutine(Watch());
 }
 
+void WaitingButton::OnDestroyed() {
+    if (wheel && progress->Progress() < 1) progress->Stop();
+}
+
 Routine WaitingButton::Watch() {
     constexpr double unnoticed = 0.3; // what takes no longer shows no wheel
     const Clock& clock = GetWorld().GetClock();

@@ -13,6 +13,7 @@ class WaitingButton : public Component {
 public:
     void Init(std::shared_ptr<IProgress> newProgress);
     void OnShown() override; // an error's popup may have hidden it meanwhile
+    void OnDestroyed() override; // with the card that it lies on: what the player wanted to see must not open over something else
 
 private:
     Routine Watch();

@@ -68,6 +68,8 @@ TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     EXPECT_FALSE(IsOpen());
 
     progress = Load(ProgressType::INVISIBLE);
+    EXPECT_FALSE(CanClose()) << "nor is anything to be seen";
+    driver.Run(0.3);
     EXPECT_TRUE(CanClose());
     EXPECT_FALSE(driver.FindShown("Text_Progress"));
     driver.Press(Key::ESCAPE);
@@ -112,6 +114,13 @@ TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
     progress->value = 1;
     driver.Run(0.1);
     EXPECT_TRUE(button.IsInteractable());
+
+    progress->value = 0;
+    driver.Click("Button_Again");
+    driver.Run(0.5);
+    button.Object().Destroy(); // as with a card that he closes
+    driver.Run(0.1);
+    EXPECT_TRUE(progress->isStopped) << "what he has asked for would open over his cards";
 }
 
 } // namespace
