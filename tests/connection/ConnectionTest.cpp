@@ -15,6 +15,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "game/table/GameConfig.h"
 #include "net/InProcessTransport.h"
 #include "runtime/World.h"
@@ -44,6 +45,8 @@ struct ConnectionContext : BaseContext {
         Bind<IHttpClient>().ToValue(web);
         Bind<GameConfig>().ToSingleton();
         Bind<LoginData>().ToSingleton();
+        Bind<RoomModel>().ToSingleton();
+        Bind<ScreenModel>().ToSingleton();
         Bind<IServer>().To<Server>().ToSingleton();
         Bind<IBackend>().To<HttpBackend>().ToSingleton();
         Bind<Pinger>().ToSingleton();
@@ -131,6 +134,21 @@ TEST_F(ConnectionTest, MessagesComeInTheirOrderOneAtATime) {
         EXPECT_EQ(heard.size(), count);
     }
     EXPECT_EQ(heard, std::vector<std::string>({"array", "object", "nothing"}));
+}
+
+// Letters have waited for him: what he asks for does not wait behind them.
+TEST_F(ConnectionTest, WhoHasMissedMuchCatchesUpInTheLobby) {
+    Connect();
+    context.dispatcher.AddListener(ServerCommandTypes::PRIVATE_MESSAGE, this, &ConnectionTest::HearArray);
+    context.GetInstance<ScreenModel>()->isLobbyReady = true;
+    const auto hearAt = [&](RoomType room) {
+        context.GetInstance<RoomModel>()->currentRoom = room;
+        Run(1);
+        return heard.size();
+    };
+    for (int i = 0; i < 100; ++i) played.session->Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{i});
+    EXPECT_LT(hearAt(RoomType::GAME), 12u);
+    EXPECT_GT(hearAt(RoomType::LOBBY), 90u);
 }
 
 TEST_F(ConnectionTest, AResponseWithAWrongNumberEndsTheConnectionOnly) {

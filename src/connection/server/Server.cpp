@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/ServerEvent.h"
 #include "runtime/World.h"
 #include "wiring/Command.h"
@@ -69,8 +70,15 @@ Routine Server::Pump(Ref<Server> self) {
         co_await RealSeconds(0.1, [self] { return !self || self->client->HasEvent() || self->buffer.HasNext(); });
         if (!self) co_return;
         Guarded("the game server's connection", [&] { self->client->ProcessEvents(); });
-        self->DeliverNext();
+        while (self->DeliverNext() && self && self->IsBehind()) {}
     }
+}
+
+// Tables show one message after the other. In the lobby nobody sees that: when many have waited for him, such as letters, what
+// he asks for would wait behind them.
+bool Server::IsBehind() const {
+    constexpr std::size_t usual = 10;
+    return buffer.Size() > usual && rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady;
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {

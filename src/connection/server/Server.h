@@ -9,6 +9,7 @@ namespace pino {
 
 class EventDispatcher;
 class HeldCommands;
+class ScreenModel;
 class World;
 struct RoomModel;
 
@@ -41,6 +42,7 @@ public:
 private:
     static Routine Pump(Ref<Server> self);
     bool DeliverNext();
+    bool IsBehind() const;
     void Deliver(const ServerMessage& message);
     void HearEvent(SocketEvent event, const SocketEventData& data);
     void HearResponse(const ExtensionResponse& response);
@@ -48,6 +50,7 @@ private:
     Inject<EventDispatcher> dispatcher{this};
     Inject<HeldCommands> heldCommands{this};
     Inject<RoomModel> rooms{this};
+    Inject<ScreenModel> screens{this};
     Inject<IGameTransport> transport{this};
     Inject<World> world{this};
 

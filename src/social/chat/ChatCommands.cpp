@@ -113,7 +113,9 @@ std::string ReceiveChatCommand::NoticeText(int type, const std::string& name, in
 void ReceiveChatCommand::Receive(ChatData message) {
     const std::string id = message.id;
     message.time = world->GetClock().Now();
-    world->System<SoundService>().Play(Sounds::PRIVATE_MESSAGE);
+    // What has waited for him comes all at once, and rings once.
+    const auto hasJustCome = [&](const ConversationPtr& each) { return !each->chats.empty() && each->chats.back().time == message.time; };
+    if (std::ranges::none_of(chat->Conversations(), hasJustCome)) world->System<SoundService>().Play(Sounds::PRIVATE_MESSAGE);
     chat->ReceiveChat(std::move(message));
     const SceneObject* window = world->Find(InfoOf(TemplateId::POPUP_CHAT).name);
     if (window && window->Require<ChatPopupView>().ChatId() == id)
