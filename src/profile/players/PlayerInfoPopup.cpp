@@ -180,9 +180,9 @@ void PlayerInfoPopupMediator::Change(PlayerEvent event, const std::string& playe
 }
 void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
-// What he pressed has changed at once.
+// What he pressed has changed at once. If it was another player's that failed, the lists tell when this one is accepted.
 void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {
-    if (request == change) ShowRelationship(uid);
+    if (request == change) ShowRelationship(std::exchange(uid, ""));
 }
 // He may have pressed it in an earlier popup, and opened this one before the answer.
 void PlayerInfoPopupMediator::OnRelationships() {
