@@ -225,6 +225,7 @@ void Tournament::StartMatch() {
     ++matchesStarted;
     CallAll();
     Seat(std::move(players));
+    phase = Phase::PLAYING;
     for (Player* player : house.people.In(room)) SendState(*player);
 }
 

@@ -3,6 +3,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/AppEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
 #include "practice/Features.h"
@@ -39,6 +40,14 @@ TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
     // Once for each login
     driver.Dispatch(ScreenEvent::SCREEN_READY);
     driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
+}
+
+TEST_F(RewardJourney, IsNotShownToWhoHasJustLeft) {
+    driver.Dispatch(ScreenEvent::SCREEN_READY, 1);
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(3);
+    EXPECT_TRUE(driver.FindShown("POPUP_LOGIN"));
     EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
 }
 

@@ -41,6 +41,7 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     const auto isShown = [&](const char* button) { return driver.FindShown(std::string("POPUP_PLAYER_INFO/") + button) != nullptr; };
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(anna));
     driver.Click("POPUP_PLAYER_INFO/Button_Add_Friend");
+    driver.Dispatch(AppEvent::REQUEST_FAILED, EnumValue(PlayerEvent::ADD_FRIEND)); // somebody else, who was refused
     driver.Run(1);
     EXPECT_THAT(user.friends, ElementsAre(anna.uid));
     EXPECT_THAT(Uids(driver.Shared<Contacts>().Friends()), ElementsAre(anna.uid));

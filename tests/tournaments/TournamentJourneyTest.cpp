@@ -152,6 +152,10 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_EQ(MyPlace().score, 70);
     driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_STATE_UPDATE, TypedArray{Byte(99), Int(2000)}); // of a newer service
     EXPECT_NEAR(driver.Shared<TournamentLobby>().GetCountDown(), 2000, 1);
+    for (const Byte state : {1, 2}) driver.Dispatch(ServerCommandTypes::TOURNAMENT_LOBBY_STATE_UPDATE, TypedArray{state, Int(300)});
+    EXPECT_EQ(TextOf("Text_Begins"), "Match 1 is being played. Time left") << "for whoever got no seat";
+    driver.Dispatch(TournamentEvent::REQUEST_LOBBY_SYNC);
+    driver.Run(1);
 
     for (int match = 1; match <= next->numMatches; ++match) {
         SkipTo(RoomType::GAME);

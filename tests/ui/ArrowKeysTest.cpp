@@ -115,6 +115,17 @@ TEST_F(ArrowKeysTest, LeaveASearchForItsButtonsAndScrollWhileNothingIsSelected) 
     EXPECT_TRUE(input.Selected() && input.Selected()->Name() == "Button_Search");
 }
 
+TEST_F(ArrowKeysTest, StayOnThePageOfTheChosenTab) {
+    driver.Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::CARDS);
+    driver.Run(2);
+    SceneObject* use = &driver.WaitFor("CUSTOMIZE_CARDS/Button_Save");
+    input.Select(use);
+    for (const Key key : {Key::RIGHT, Key::LEFT}) {
+        driver.Press(key);
+        EXPECT_EQ(input.Selected(), use);
+    }
+}
+
 TEST_F(ArrowKeysTest, StayWhereTheyWereWhenAListMakesItsRowsAnew) {
     auto* list = driver.WaitFor("Container_Elements").GetInParents<RecyclingList>();
     ASSERT_TRUE(list);

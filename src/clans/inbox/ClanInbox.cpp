@@ -290,7 +290,7 @@ bool IsInboxShown(World& world) {
 }
 
 void ClanInvitationsNewCommand::Execute() {
-    if (std::exchange(reminders->hasLedToInbox, false) || user->ClanInvitations().empty() || IsInboxShown(*world)) return;
+    if (reminders->hasLedToInbox || user->ClanInvitations().empty() || IsInboxShown(*world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_invites"})
         .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }

@@ -35,6 +35,7 @@ void PopupModel::Add(IPopup& popup) {
     }
     openPopups.push_back(&popup);
     std::ranges::sort(openPopups, RanksBelow);
+    Top()->Go().SetActive(true); // one that has given up its priority since then had hidden it
 }
 
 void PopupModel::Remove(const IPopup* popup) {

@@ -222,6 +222,8 @@ ClanMembershipPtr JoinClan(Stage& stage) {
 
 Routine Donate(Stage& stage) {
     const ClanMembershipPtr clan = JoinClan(stage);
+    stage.Context()->commandBinder.Unbind(CLAN_DATA_CHANGED); // there is no more to know of the clan than that it has paid
+    stage.Server().answers[CLAN_DATA_CHANGED] = [&stage](const TypedArray&) { stage.Tell(CLAN_DATA_CHANGED); };
     const auto add = [&](const char* name, const char* text, ClanEvent event) {
         stage.AddButton(text, [&stage, clan, event] { stage.Tell(event, clan); }).SetName(name);
     };

@@ -83,7 +83,8 @@ void ReceiveCallingTradeCommand::Execute() {
 }
 
 Routine ReceiveCallingTradeCommand::HandOver(CardPlayerPtr receiver, Cards cards) {
-    co_await Seconds(3);
+    // Once the game goes on, the receiver needs it.
+    co_await Until([this] { return table->Phase() != GamePhase::ANOUNCING; }, 3);
     MoveCards(table->discard, *receiver->hand, cards, !IsMe(receiver)); // the first trick may lie there, too
     co_await Seconds(1);
     if (IsMe(Declarer())) dispatcher->Dispatch(ShowEvent::ANNOUNCE);

@@ -175,21 +175,21 @@ void PlayerInfoPopupMediator::ChangeIgnore(bool toAdd, const std::string& player
     Change(toAdd ? PlayerEvent::ADD_IGNORE : PlayerEvent::REMOVE_IGNORE, player);
 }
 void PlayerInfoPopupMediator::Change(PlayerEvent event, const std::string& player) {
-    change = event, uid = player;
+    change = event;
     dispatcher->Dispatch(event, player);
 }
 void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
-// What he pressed has changed at once. If it was another player's that failed, the lists tell when this one is accepted.
+// What he pressed has changed at once.
 void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {
-    if (request == change) ShowRelationship(std::exchange(uid, ""));
+    if (request != change) return;
+    change.reset(); // if somebody else's was refused, this one is still on its way
+    OnRelationships();
 }
 // He may have pressed it in an earlier popup, and opened this one before the answer.
 void PlayerInfoPopupMediator::OnRelationships() {
-    if (uid.empty()) ShowRelationship(view->Player().uid);
-}
-void PlayerInfoPopupMediator::ShowRelationship(const std::string& player) {
-    view->ShowRelationship(IsIn(user->friends, player), IsIn(user->ignored, player));
+    const std::string& player = view->Player().uid;
+    if (!change) view->ShowRelationship(IsIn(user->friends, player), IsIn(user->ignored, player));
 }
 void PlayerInfoPopupMediator::Report(const std::string& uid) {
     dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, uid);

@@ -63,11 +63,9 @@ private:
     void OnClans();
     void OnRequestFailed(const EnumValue& request);
     void OnRelationships();
-    void ShowRelationship(const std::string& player);
     void Change(PlayerEvent event, const std::string& player);
     Inject<KavrinUser> user{this};
-    std::optional<EnumValue> change; // of a relationship, the last one here,
-    std::string uid;                 // and to whom
+    std::optional<EnumValue> change; // of a relationship, the last one here that was not refused
 };
 
 class PlayerInfoPopupCommand : public Command {

@@ -257,10 +257,10 @@ bool Input::IsInFront(const SceneObject& object, Vec2 place) const {
 
 namespace {
 
-// It lies in a list or form that the player sees, but further on.
+// It lies in a list or form that the player sees, but further on. What lies beside the view is another page, which has its tab.
 bool IsScrolledAway(const Input& input, const SceneObject& object) {
     const auto* area = object.GetInParents<ScrollArea>();
-    return area && input.IsInFront(area->Object());
+    return area && area->IsVertical() && input.IsInFront(area->Object());
 }
 
 // Else a popup lies over it.

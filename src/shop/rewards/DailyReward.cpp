@@ -17,6 +17,7 @@
 #include "ui/LobbyUIReferences.h"
 #include "ui/OnClick.h"
 #include "ui/ParticleToCanvas.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -44,7 +45,7 @@ void DailyRewardPopupCommand::Execute() {
 Routine DailyRewardPopupCommand::Show() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    if (welcome->dailyReward.loginRewardLevel < 1) co_return;
+    if (Context().IsDestroyed() || welcome->dailyReward.loginRewardLevel < 1) co_return;
     Library::Instantiate(TemplateId::POPUP_DAILY_REWARD_VIDEO, *world);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }

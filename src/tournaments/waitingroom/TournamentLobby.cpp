@@ -80,7 +80,8 @@ void TournamentLobby::Sync(const TypedArray& message) {
 
 void TournamentLobby::UpdateState(const TypedArray& message) {
     const Int seconds = message.Get<Int>(1);
-    status = ReadStatus(message, 0);
+    const TournamentStatus last = std::exchange(status, ReadStatus(message, 0));
+    if (last == TournamentStatus::STARTING && status == TournamentStatus::PLAYING) ++matchesStarted; // the news themselves do not count them
     StartCountDown(seconds);
     dispatcher->Dispatch(TournamentEvent::UPDATE_LOBBY_STATE);
 }

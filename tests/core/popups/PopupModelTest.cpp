@@ -50,6 +50,14 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_FALSE(Model().FindActiveBlocker());
 }
 
+TEST_F(PopupModelTest, WhatOneHidWhoseTurnIsOverIsSeenAgain) {
+    Open('a', 100);
+    Open('b', 200);
+    Model().Top()->priority = 1; // as the ban's notice does behind the letter about it
+    Open('c');
+    EXPECT_EQ(Shown(), "a");
+}
+
 TEST_F(PopupModelTest, AnAnimationThatEndsBehindAPopupDoesNotLetPressesThrough) {
     const auto stopsPresses = [&] { return World().Find("Blocker")->Require<Shape>().TakesPointer(); };
     driver.Dispatch(AppEvent::INTERACTION_BLOCKED, true);

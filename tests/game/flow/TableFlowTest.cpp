@@ -122,9 +122,10 @@ TEST_F(QuietTable, ACalledCardChangesHandsOnceHoweverLateTheCallIsHeard) {
         client->Receive(PINO_CALLING_TRADE, WriteCard<Byte>(givenBack));
         client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::DURCH)});
         client->Receive(PLAY_CARD, WriteCard<Short>({CardSuit::CLUBS, CardValue::ACE}));
+        Run(0.1);
+        EXPECT_TRUE(std::ranges::any_of(own.GetCards(), [&](const CardPtr& card) { return card->Face() == givenBack; })) << "to play it";
         Run(12);
         EXPECT_FALSE(own.Contains(called));
-        EXPECT_TRUE(std::ranges::any_of(own.GetCards(), [&](const CardPtr& card) { return card->Face() == givenBack; }));
         EXPECT_EQ(own.Size(), 12u);
         EXPECT_EQ(declarers.Size(), 11u);
         EXPECT_EQ(model.discard.Size(), 1u);
