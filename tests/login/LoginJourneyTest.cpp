@@ -13,6 +13,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/IProgress.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
@@ -872,6 +873,7 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
     const CardDeck chosen = driver->Shared<Settings>().Deck();
     const auto logOut = [&] {
         driver->Dispatch(ProfileEvent::LOGOUT);
+        ShowNotice(driver->client.GetWorld(), "lang/generic/info"); // that comes in the same moment
         driver->Run(2);
     };
     const auto clanName = [&] {

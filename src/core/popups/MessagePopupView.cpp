@@ -122,8 +122,7 @@ void MessagePopupView::PreferNo() {
 
 void MessagePopupView::SetRisky() {
     PreferNo();
-    // Who presses twice on what leads to it has not read yet what his yes costs, even if he is slow.
-    okButton->Object().AddComponent<TimeShown>().patience = 0.7;
+    TimeShown::GiveTimeToRead(okButton->Object());
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 

@@ -20,6 +20,10 @@ public:
     void Restart() { since = first = GetWorld().GetClock().RealTime(); } // it shows something else from now on
     bool TakesPresses() const override { return !IsNew(Object()); }
 
+    // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
+    // if he is slow.
+    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = 0.7; }
+
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
         return time && time->IsJust(time->since);

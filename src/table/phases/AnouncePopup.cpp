@@ -1,5 +1,6 @@
 #include "table/phases/AnouncePopup.h"
 
+#include "core/popups/TimeShown.h"
 #include "game/round/Anouncing.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
@@ -28,7 +29,7 @@ std::string NameOf(PinoGameType type) {
 
 void AnouncePopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    Connect("Button_Anounce", onClicked);
+    TimeShown::GiveTimeToRead(Connect("Button_Anounce", onClicked).Object()); // it lies where he has just laid cards away
     onClicked.AddListener(this, &AnouncePopupView::OnAnounceClicked);
     giveUpToggle = &RequireChild(Object(), "Give_Up_Toggle").Require<Toggle>();
     giveUpToggle->onValueChanged.AddListener(this, &AnouncePopupView::OnGiveUpToggle);
@@ -129,8 +130,8 @@ void AnouncePopupMediator::OnAnounce(PinoGameType type) { dispatcher->Dispatch(P
 
 void GiveUpPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    Connect("Button_Give_Up", onGiveUp);
-    Connect("Button_Play", onPlay);
+    for (Button* answer : {&Connect("Button_Give_Up", onGiveUp), &Connect("Button_Play", onPlay)})
+        TimeShown::GiveTimeToRead(answer->Object());
 }
 
 void GiveUpPopupMediator::UpdateListeners(bool toAdd) {

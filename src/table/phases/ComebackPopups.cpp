@@ -1,5 +1,6 @@
 #include "table/phases/ComebackPopups.h"
 
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
@@ -55,6 +56,7 @@ void RestartTablePopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     OnClick(*this, "Button_Yes", &RestartTablePopupView::OnYes);
     OnClick(*this, "Button_No", &RestartTablePopupView::OnNo);
+    for (const char* answer : {"Button_Yes", "Button_No"}) TimeShown::GiveTimeToRead(RequireChild(Object(), answer)); // another stake
     OnClick(*this, "Button_Okay", &RestartTablePopupView::OnClickClose);
     Connect("Button_Continue", onContinue);
 }

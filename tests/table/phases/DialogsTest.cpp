@@ -197,6 +197,9 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     driver->Click("POPUP_DABB/Button_Ok");
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
     driver->WaitFor("POPUP_ANOUNCE");
+    driver->Run(0.4);
+    driver->ClickAt(client->GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("Button_Anounce")));
+    EXPECT_TRUE(driver->FindShown("POPUP_ANOUNCE")) << "a slow second press chooses the trump";
 }
 
 TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
