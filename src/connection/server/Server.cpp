@@ -127,12 +127,13 @@ std::string Server::RoomName() const {
     return client->Room() ? client->Room()->name : "";
 }
 
-int Server::UserCount() const {
-    return client->Room() ? client->Room()->variables.GetOr<Int>("usercount", 0) : 0;
+// Asked for in each frame: what is no number must not be complained of each time.
+static int ReadCount(const std::optional<SocketRoom>& room, std::string_view name) {
+    const Value* count = room ? room->variables.At(name) : nullptr;
+    return count && count->As<Int>() ? *count->As<Int>() : 0;
 }
 
-int Server::TableCount() const {
-    return client->Room() ? client->Room()->variables.GetOr<Int>("tablecount", 0) : 0;
-}
+int Server::UserCount() const { return ReadCount(client->Room(), "usercount"); }
+int Server::TableCount() const { return ReadCount(client->Room(), "tablecount"); }
 
 } // namespace pino
