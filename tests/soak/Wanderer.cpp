@@ -106,7 +106,9 @@ bool Wanderer::ReachLobby() {
     driver.Service().switches = {};
     for (int tries = 0; tries < 300; ++tries) {
         if (FindQuickPlay()) return true;
-        if (random.Below(2)) driver.Press(Key::ESCAPE);
+        const SceneObject* guest = driver.FindShown("POPUP_LOGIN/Button_Anonymous_Login");
+        if (const auto place = guest ? driver.FindPlace(*guest) : std::nullopt) driver.ClickAt(*place); // he knows no password
+        else if (random.Below(2)) driver.Press(Key::ESCAPE);
         else PressAny(true);
         driver.Run(0.5 + random.Unit());
     }
