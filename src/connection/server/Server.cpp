@@ -89,6 +89,9 @@ void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
     if (isOver || (event == SocketEvent::ROOM_JOIN && isAtTable))
         do Retain(false); // what he came back with holds up the rest
         while (DeliverNext());
+    // Whoever waits for a table, and has looked elsewhere for a while, would see its cards behind all that.
+    if (event == SocketEvent::ROOM_JOIN)
+        while (IsBehind() && DeliverNext()) {}
     if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
     if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
     dispatcher->Dispatch(event, data);
