@@ -15,6 +15,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "game/table/GameConfig.h"
 #include "net/InProcessTransport.h"
@@ -46,6 +47,7 @@ struct ConnectionContext : BaseContext {
         Bind<GameConfig>().ToSingleton();
         Bind<LoginData>().ToSingleton();
         Bind<RoomModel>().ToSingleton();
+        Bind<SceneLoader>().ToSingleton();
         Bind<ScreenModel>().ToSingleton();
         Bind<IServer>().To<Server>().ToSingleton();
         Bind<IBackend>().To<HttpBackend>().ToSingleton();
