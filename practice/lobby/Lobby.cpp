@@ -290,9 +290,9 @@ void Lobby::Open(Player& player, TableTerms terms) {
 void Lobby::Join(Player& player, int tableId) {
     if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     Table* table = Find(tableId);
-    if (!table || table->isPlaying) throw Refusal(ServerErrorType::GAME_ENDED);
+    if (!table) throw Refusal(ServerErrorType::GAME_ENDED);
     if (player.table == table) return;
-    if (table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
+    if (table->isPlaying || table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
     if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
     Withdraw(player, table);
     if (table->terms.privacy != TablePrivacy::PRIVATE) {

@@ -46,7 +46,7 @@ void Guide::Look() {
 bool Guide::HasWayOn() {
     const Input& input = GetWorld().System<Input>();
     const auto isOne = [&](const Selectable& each) {
-        return each.IsRunning() && each.IsInteractable() && input.IsReachable(each.Object());
+        return each.IsRunning() && each.IsInteractable() && input.IsInFront(each.Object()); // also if it has only just come
     };
     if (wayOn && isOne(*wayOn)) return true;
     for (const auto& root : GetWorld().Roots()) {

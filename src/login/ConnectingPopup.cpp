@@ -1,6 +1,7 @@
 #include "login/ConnectingPopup.h"
 
 #include "connection/backend/BackendResponseEvent.h"
+#include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
@@ -71,11 +72,16 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
           LoginEvent::IP_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::LOGIN_SUCCESS})
         dispatcher->UpdateListener(toAdd, step, view, &ConnectingPopupView::OnStep);
     for (const EnumValue end : std::initializer_list<EnumValue>{
-             ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, BackendResponseEvent::ERROR,
-             SocketEvent::LOGIN_ERROR, LoginEvent::LOGIN_ERROR, LoginEvent::SALT_REQUEST_ERROR,
-             ProfileEvent::LOGOUT, ScreenEvent::SCREEN_READY, AppEvent::ENTERED_LOBBY,
-             AppEvent::ENTERED_TOURNAMENT, AppEvent::ENTERED_GAME})
+             ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, SocketEvent::LOGIN_ERROR,
+             LoginEvent::LOGIN_ERROR, LoginEvent::SALT_REQUEST_ERROR, ProfileEvent::LOGOUT,
+             ScreenEvent::SCREEN_READY, AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_TOURNAMENT, AppEvent::ENTERED_GAME})
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, BackendResponseEvent::ERROR, this, &ConnectingPopupMediator::OnBackendError);
+}
+
+// On the way back to a table it is about something that was asked for before the connection was lost.
+void ConnectingPopupMediator::OnBackendError() {
+    if (!rooms->isReconnecting) Remove();
 }
 
 void ConnectingPopupMediator::GiveUp(EnumValue consequence) {

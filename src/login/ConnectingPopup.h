@@ -39,6 +39,8 @@ private:
     void OnCancel() { GiveUp(ProfileEvent::LOGOUT); }
     void GiveUp(EnumValue consequence);
     void Remove() { Object().Destroy(); }
+    void OnBackendError();
+    Inject<struct RoomModel> rooms{this};
 };
 
 void CloseConnecting(World& world);

@@ -209,6 +209,14 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     EXPECT_FALSE(entry->isRefused || entry->isJoining);
+    // Elsewhere nobody sees the row.
+    join();
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    driver->Run(1);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver->Run(1);
     // The table begins without him.
     join();
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});

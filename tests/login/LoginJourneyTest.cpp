@@ -7,11 +7,13 @@
 #include "base/AssetFiles.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "connection/backend/BackendResponseEvent.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/IProgress.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
@@ -776,6 +778,18 @@ TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
     EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
 }
 
+TEST_F(LoginJourney, WhatElseFailsLeavesTheSignOfTheWayBack) {
+    StartWithMailAccount();
+    driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");
+    driver->Run(2);
+    driver->Service().switches.isBackendSilent = true;
+    driver->Shared<IServer>().KillConnection();
+    driver->WaitFor("POPUP_CONNECTING");
+    driver->Dispatch(BackendResponseEvent::ERROR, 10001); // asked for at the table
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->WaitFor("POPUP_CONNECTING");
+}
+
 // A phone in the pocket, or a page that the browser has put to sleep.
 TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
@@ -859,6 +873,7 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
     const CardDeck chosen = driver->Shared<Settings>().Deck();
     const auto logOut = [&] {
         driver->Dispatch(ProfileEvent::LOGOUT);
+        ShowNotice(driver->client.GetWorld(), "lang/generic/info"); // that comes in the same moment
         driver->Run(2);
     };
     const auto clanName = [&] {

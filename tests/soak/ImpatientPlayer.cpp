@@ -66,7 +66,7 @@ std::optional<Vec2> FindAnswerToStay(const ClientDriver& driver) {
 
 bool IsWayOut(const SceneObject& object) {
     for (const SceneObject* each = &object; each->Parent(); each = each->Parent())
-        if (each->Name() == "Button_Close" && each->Parent()->Name() == "Options_Container") return true;
+        if (each->Name() == "Button_Leave" || (each->Name() == "Button_Close" && each->Parent()->Name() == "Options_Container")) return true;
     return false;
 }
 
@@ -99,8 +99,8 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
     if (close != inDialogs.end() && (isLate || random.Below(4) == 0)) return *close;
     // Nor does anybody choose for ever without pressing OK.
     if (isLate || random.Below(2)) std::erase_if(inDialogs, [](auto* object) { return !object->template Get<Button>(); });
-    // ... or looks at the others in the meantime.
-    if (isLate) std::erase_if(inDialogs, [](auto* object) { return object->Name() == "Avatar"; });
+    // ... looks at the others in the meantime, or presses what is covered.
+    if (isLate) std::erase_if(inDialogs, [&](auto* object) { return object->Name() == "Avatar" || !driver.FindPlace(*object); });
     if (const SceneObject* hand = driver.FindShown("Hand_0")) {
         // Mostly what the rules allow, or the time would run out.
         const auto& playing = *hand->GetInParents<GameRoot>()->Context()->GetInstance<Playing>();

@@ -65,8 +65,7 @@ Routine LoadingPopupView::Watch() {
                     if (fakePercent > 98) AllowRemoval();
                     break;
                 case ProgressType::INVISIBLE:
-                    co_await NextFrame(); // what is done at once shows no button
-                    AllowRemoval();
+                    if (clock.FrameTime() - start > unnoticed) AllowRemoval(); // a second press on what he wanted must not end it unseen
                     break;
             }
             co_await EndOfFrame();

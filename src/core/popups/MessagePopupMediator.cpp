@@ -24,7 +24,7 @@ void MessagePopupMediator::UpdateListeners(bool toAdd) {
         for (const EnumValue event : events) dispatcher->UpdateListener(toAdd, event, this, &MessagePopupMediator::End);
     };
     dispatcher->UpdateListener(toAdd, AppEvent::RESTART, this, &MessagePopupMediator::OnRestart);
-    endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT});
+    endAt({AppEvent::RESTARTED_AUTO_LOGIN, ProfileEvent::LOGOUT, AppEvent::RESTARTED}); // also what comes between the last two
     endAt(view->endsAt);
     if (view->isGamePopup) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT});
     if (view->isLoginError) endAt({GameEvent::CLOSE, ServerEvent::RECONNECT});

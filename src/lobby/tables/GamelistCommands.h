@@ -69,12 +69,15 @@ class UpdateRoundsCommand : public TableListCommand {
     }
 };
 
-// What the host has said. His no stands in the row for a while.
+// What the host has said. His no stands in the row for a while; who looks elsewhere by then reads it there.
 class PrivateGameResponseCommand : public TableListCommand {
     void Execute() override {
         const auto entry = model->Find(Arguments().Get<Int>(0));
         if (!entry) return;
-        if (entry->isJoining && Arguments().Get<Short>(1) == 0) StartRoutine(ShowRefusal(entry));
+        if (entry->isJoining && Arguments().Get<Short>(1) == 0) {
+            StartRoutine(ShowRefusal(entry));
+            if (!entry->visible) TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
+        }
         entry->SetJoining(false);
     }
     Routine ShowRefusal(GamelistEntryPtr entry) {
@@ -83,6 +86,7 @@ class PrivateGameResponseCommand : public TableListCommand {
         co_await Seconds(4);
         if (entry->attempt == attempt) entry->SetRefused(false);
     }
+    Inject<World> world{this};
 };
 
 class VisibilityChangedCommand : public TableListCommand {

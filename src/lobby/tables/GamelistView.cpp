@@ -106,14 +106,18 @@ void GamelistView::FillCell(SceneObject& cell, int index) {
 
 // A table that closes keeps its row while it is in sight.
 void GamelistView::TellVisible() {
-    for (const auto& entry : inSight) entry->visible = false;
-    inSight.clear();
+    ForgetVisible();
     const VisibleRows rows{list->FirstVisible(), list->LastVisible()};
     for (int i = std::max(rows.first, 0); i <= rows.last && i < CellCount(); ++i) {
         inSight.push_back((*entries)[i]);
         inSight.back()->visible = true;
     }
     if (rows != std::exchange(told, rows)) onVisibilityChanged.Dispatch(rows);
+}
+
+void GamelistView::ForgetVisible() {
+    for (const auto& entry : inSight) entry->visible = false;
+    inSight.clear();
 }
 
 void GamelistScrollView::OnPointerWheel(const PointerEvent& event) {

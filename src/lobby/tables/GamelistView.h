@@ -14,6 +14,7 @@ class GamelistView : public BaseView, public IListSource {
 public:
     void OnInstantiate() override;
     void OnShown() override;
+    void OnHidden() override { ForgetVisible(); }
     void OnRectChanged() override { isOutdated = true; }
     void OnFrame() override;
 
@@ -35,6 +36,7 @@ public:
 private:
     bool FitWidth();
     void TellVisible();
+    void ForgetVisible();
     void GoTo(const GamelistEntryPtr& entry);
 
     const std::vector<GamelistEntryPtr>* entries = nullptr;

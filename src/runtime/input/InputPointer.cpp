@@ -84,15 +84,17 @@ void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
     const double now = world.GetClock().RealTime();
-    const bool isAgain =
-        press.hit && press.hit == hit && press.button == happening.button && now - press.time <= 0.3;
+    const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
+    const bool isAgain = isSoon && press.hit && press.hit == hit;
+    // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
+    const bool isLeftOver = isSoon && !(press.hit && press.hit->IsRunning()) && (position - press.position).Length() <= dragThreshold;
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
              .hit = hit,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
              .time = now};
-    SceneObject* meant = hit && TakesPresses(*hit) ? hit.Get() : nullptr;
+    SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit) ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
     lostIn = nullptr;

@@ -68,6 +68,8 @@ TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     EXPECT_FALSE(IsOpen());
 
     progress = Load(ProgressType::INVISIBLE);
+    EXPECT_FALSE(CanClose()) << "nor is anything to be seen";
+    driver.Run(0.3);
     EXPECT_TRUE(CanClose());
     EXPECT_FALSE(driver.FindShown("Text_Progress"));
     driver.Press(Key::ESCAPE);

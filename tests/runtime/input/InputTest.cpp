@@ -65,7 +65,7 @@ TEST_F(InputTest, TheTopmostObjectHearsAndHandsUp) {
               (Log{"back.exit", "front.enter", "front.down", "front.up", "front.click", "front.wheel down"}));
 
     front.SetActive(false); // under a pointer that rests; it hears the end of the hovering
-    driver.Run(0);
+    driver.Run(0.35);
     EXPECT_EQ(Take(), (Log{"front.exit", "back.enter"}));
     EXPECT_EQ(input.ObjectUnderPointer()->Name(), "child");
 
@@ -92,7 +92,7 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     button.AddComponent<Pointed>(log, [&] { popup.Destroy(); });
     button.AddComponent<Pointed>(log); // hears no more of it
     Take();
-    // A whole double click waits when the frame begins: the second half meets what the first one left.
+    // A whole double click waits when the frame begins: the second half is nothing for what lay behind the popup.
     for (int i = 0; i < 2; ++i) {
         input.PressPointer({10, 10});
         input.ReleasePointer({10, 10});
@@ -101,7 +101,7 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
                            "button.up", "button.click"}));
     driver.Run(0);
-    EXPECT_EQ(Take(), (Log{"below.enter", "below.down", "below.up", "below.click"}));
+    EXPECT_EQ(Take(), Log{"below.enter"});
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
