@@ -146,9 +146,12 @@ TEST_F(ConnectionTest, WhoHasMissedMuchCatchesUpInTheLobby) {
         Run(1);
         return heard.size();
     };
-    for (int i = 0; i < 100; ++i) played.session->Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{i});
-    EXPECT_LT(hearAt(RoomType::GAME), 12u);
-    EXPECT_GT(hearAt(RoomType::LOBBY), 90u);
+    for (const RoomType room : {RoomType::LOBBY, RoomType::SLOTS}) {
+        heard.clear();
+        for (int i = 0; i < 100; ++i) played.session->Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{i});
+        EXPECT_LT(hearAt(RoomType::GAME), 22u); // with the last ones of before
+        EXPECT_GT(hearAt(room), 90u);
+    }
 }
 
 TEST_F(ConnectionTest, AResponseWithAWrongNumberEndsTheConnectionOnly) {

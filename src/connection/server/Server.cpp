@@ -74,11 +74,11 @@ Routine Server::Pump(Ref<Server> self) {
     }
 }
 
-// Tables show one message after the other. In the lobby nobody sees that: when many have waited for him, such as letters, what
-// he asks for would wait behind them.
+// Tables show one message after the other. In the lobby nobody sees that: when many have waited for him, such as letters or what
+// others have won while his device slept, what he asks for would wait behind them.
 bool Server::IsBehind() const {
     constexpr std::size_t usual = 10;
-    return buffer.Size() > usual && rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady;
+    return buffer.Size() > usual && !IsAwayFromLobby(rooms->currentRoom) && screens->isLobbyReady;
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
