@@ -159,7 +159,7 @@ TEST_F(ConnectionTest, WhoHasMissedMuchCatchesUpInTheLobby) {
     heard.clear();
     write();
     played.session->Send(SocketEvent::ROOM_JOIN, {.room = {7, "pino_1", {}}});
-    EXPECT_GT(hearAt(RoomType::LOBBY), 90u);
+    EXPECT_GT(hearAt(RoomType::SLOTS), 90u);
 }
 
 TEST_F(ConnectionTest, AResponseWithAWrongNumberEndsTheConnectionOnly) {

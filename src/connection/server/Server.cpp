@@ -75,8 +75,8 @@ Routine Server::Pump(Ref<Server> self) {
     }
 }
 
-// Tables show one message after the other. Elsewhere nobody sees that: when many have waited for him, such as letters, what
-// he asks for would wait behind them.
+// Tables show one message after the other. Elsewhere nobody sees that: when many have waited for him, such as letters or
+// what others have won while his device slept, what he asks for would wait behind them.
 bool Server::IsBehind() const {
     constexpr std::size_t usual = 10;
     const bool isReady = screens->isLobbyReady || scenes->IsLoaded(Scenes::TOURNAMENT_SCENE);
