@@ -112,7 +112,7 @@ private:
         bool isActive = false;
         PointerButton button = PointerButton::LEFT;
         Vec2 position;
-        Ref<SceneObject> hit = nullptr, receiver = nullptr, clickTarget = nullptr;
+        Ref<SceneObject> hit = nullptr, judge = nullptr, receiver = nullptr, clickTarget = nullptr;
         std::vector<Ref<Component>> dragging = {};
         bool wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;

@@ -88,11 +88,14 @@ void Input::HandlePress(const Happening& happening) {
     const bool isAgain = isSoon && press.hit && press.hit == hit;
     // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
     const bool isGone = press.wasTaken && !(press.receiver && press.receiver->IsRunning());
-    const bool isLeftOver = isSoon && isGone && (position - press.position).Length() <= dragThreshold;
+    SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
+    const bool isJudged = judge && press.judge == judge;
+    const bool isLeftOver = isSoon && isGone && !isJudged && (position - press.position).Length() <= dragThreshold;
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
              .hit = hit,
+             .judge = judge,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
              .time = now};
     SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit) ? hit.Get() : nullptr;

@@ -44,6 +44,9 @@ struct IPointerWheel {
     virtual void OnPointerWheel(const PointerEvent&) = 0;
 };
 
+// Around what closes up when something of it is taken, such as a hand of cards: tells by itself what a quick second press means.
+struct IPressJudge {};
+
 // The cursor over a component and what lies on it.
 struct IPointerCursor {
     virtual Cursor PointerCursor() const = 0;

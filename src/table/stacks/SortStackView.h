@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/input/PointerEvents.h"
 #include "runtime/motion/Tweens.h"
 #include "table/stacks/CardStackView.h"
 
@@ -6,7 +7,7 @@ namespace pino {
 
 // A hand that the player puts in order by dragging cards sideways. A card dragged upwards leaves it. The order only
 // holds in a pile that does not sort itself.
-class SortStackView : public ActiveStackView {
+class SortStackView : public ActiveStackView, public IPressJudge {
 public:
     Signal<ICardView&, SortStackView&> onCardDraggedOut;
     Signal<const CardPtr&, int> onSorted; // the card and its new index

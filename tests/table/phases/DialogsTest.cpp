@@ -132,12 +132,14 @@ TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
     client->Get<Bidding>().SetWinner(Player(0), 200);
     SetTurn(GamePhase::DABB, 0);
     Tell(ShowEvent::LAY_AWAY);
-    const Cards wanted{OwnCard("AS"), OwnCard("AD")};
-    const Vec2 first = PlaceOf("AS"), second = PlaceOf("AD");
+    const Cards wanted{OwnCard("AS"), OwnCard("KS"), OwnCard("AD")};
+    const Vec2 first = PlaceOf("KS") - Vec2{11, 0}, neighbour = first + Vec2{9, 0}, second = PlaceOf("AD");
     driver->ClickAt(first);
-    driver->Run(0.2); // the others still slide
-    driver->ClickAt(first); // a double tap
+    driver->Run(0.1); // the others still slide
+    driver->ClickAt(neighbour);
     driver->ClickAt(second);
+    driver->Run(0.2);
+    driver->ClickAt(second); // a double tap
     EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
 }
 
