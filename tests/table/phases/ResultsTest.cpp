@@ -90,7 +90,7 @@ struct ResultsTest : TableStage {
         GameResult result;
         result.players = client->model->serverPlayers;
         result.place = 2;
-        result.chips = {{"me", won}, {"bot1", -won}};
+        result.chips = {{0, won}, {1, -won}};
         return result;
     }
 };
