@@ -30,7 +30,7 @@ void InitSlotmachineCommand::Execute() {
 Routine InitSlotmachineCommand::GiveUp() {
     co_await Seconds(longestListWait);
     if (model->initialized) co_return; // the machine of his last visit is there to play on
-    if (isWaiting) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
+    if (isWaiting) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE, std::string("lang/errors/no_answer"));
 }
 
 void InitSlotmachineCommand::StopListening() {
@@ -179,7 +179,8 @@ void SlotmachineUnavailablePopupCommand::Execute() {
     world->System<SoundService>().StopLoop(Sounds::SPINSOUND);
     if (model->running) server->Send(RELOAD_MY_USER);
     model->AbandonSpin();
-    SendAway("lang/minislots/unavailable");
+    const auto* reason = FindData<std::string>(); // the service itself gives none
+    SendAway(reason ? *reason : "lang/minislots/unavailable");
 }
 
 void DifferentFreespinsPopupCommand::Execute() {

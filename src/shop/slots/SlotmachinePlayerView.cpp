@@ -36,7 +36,8 @@ Routine SlotmachinePlayerView::WatchActivity() {
 
 void SlotmachinePlayerView::OtherPlayerScores(const SlotPlayerScoredData& scored) {
     if (!slotMachinePlayer || slotMachinePlayer->player.playerInfo->name != scored.name || !slotMachinePlayer->IsActive()) return;
-    SceneObject* number = Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER_SCORE, RequireChild(Object(), "Container_Score"));
+    if (number) number->Destroy(); // many come at once when the device has slept
+    number = Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER_SCORE, RequireChild(Object(), "Container_Score"));
     if (!number) return;
     SetLabelNumber(Object(), "Text_Total_Score", slotMachinePlayer->score);
     SetLabelText(*number, "Text", "+" + GetWorld().System<Localisation>().GetCulture().Number(scored.score));

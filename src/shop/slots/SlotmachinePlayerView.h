@@ -21,6 +21,7 @@ public:
 private:
     Routine WatchActivity();
     std::optional<SlotMachinePlayer> slotMachinePlayer;
+    Ref<SceneObject> number; // that rises
 };
 
 class SlotmachinePlayerMediator : public BaseMediator<SlotmachinePlayerView> {

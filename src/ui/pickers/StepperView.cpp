@@ -141,7 +141,9 @@ bool HasCorrectedNumber(const SceneObject& form) {
 Routine StepperView::RepeatWhileHeld() {
     constexpr double pause = 0.05;
     const Clock& clock = GetWorld().GetClock();
-    for (double next = clock.FrameTime() + pause;; co_await NextFrame()) {
+    const auto isHeld = [](const KavrinButton* button) { return button && button->IsHolding(); };
+    const auto isBusy = [=, this] { return hasRepeated || isHeld(upButton) || isHeld(downButton); };
+    for (double next = clock.FrameTime() + pause;; co_await Seconds(0, isBusy)) {
         if (clock.FrameTime() < next) continue;
         // The pace doesn't depend on the frames; but nothing is caught up after a long one.
         next = std::max(next + pause, clock.FrameTime());
