@@ -50,7 +50,6 @@ bool ShopScreenView::IsWide() const {
 
 float ShopScreenView::CellSize(int index) {
     const auto& [category, cell, headline, offers] = items[index];
-    const bool isPortrait = GetWorld().System<Screen>().IsPortrait();
     switch (cell) {
     case TemplateId::SHOP_ITEM_HEADER: return 40;
     case TemplateId::SHOP_CONDITIONS: return 120;
@@ -80,7 +79,8 @@ void ShopScreenView::FillCell(SceneObject& cell, int index) {
 
 void ShopScreenView::OnResized() {
     const float newWidth = list->Object().Size().x;
-    if (std::abs(newWidth - width) < 0.01f) return;
+    const bool wasPortrait = std::exchange(isPortrait, GetWorld().System<Screen>().IsPortrait());
+    if (std::abs(newWidth - width) < 0.01f && isPortrait == wasPortrait) return;
     const bool isFirst = std::exchange(width, newWidth) <= 0;
     Reload();
     if (isFirst) Jump();

@@ -51,6 +51,7 @@ private:
     std::vector<Item> items;
     bool salesActive = false, mustJump = true;
     float width = 0;
+    bool isPortrait = false;
     ProductCategory jumpTarget = ProductCategory::CHEST; // which is nowhere: the top
     RecyclingList* list = nullptr;
 };
