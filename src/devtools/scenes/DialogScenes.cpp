@@ -162,7 +162,7 @@ void WinGame(Stage& stage) {
         player->points = points -= 420;
         player->rank = player->seat + 1;
         result.players.push_back(player);
-        result.chips[player->info->uid] = chips -= 20;
+        result.chips[player->seat] = chips -= 20;
     }
     auto& leveling = stage.Get<Leveling>();
     leveling.SetLevel(3, 100);

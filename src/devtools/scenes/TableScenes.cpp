@@ -447,7 +447,7 @@ void ShowGame(Stage& stage, int place) {
         player->points = points[seat];
         player->rank = player->seat + 1;
         result.players.push_back(player);
-        result.chips[player->info->uid] = chips[seat];
+        result.chips[player->seat] = chips[seat];
     }
     auto& leveling = stage.Get<Leveling>();
     leveling.ReadLogin({{"level", TypedArray{Short(98), Int(70), Int(0), Int(100), Short(101)}}, {"settings", TypedArray{"", ""}}});

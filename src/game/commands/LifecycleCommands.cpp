@@ -68,8 +68,8 @@ void GameFinishedCommand::Execute() {
 // The message: whether the game was called off, a name with its chips for each player, the user's experience, which
 // is not the table's business.
 // Names come to seats here, for nobody else knows the players by them. Computer players have none.
-std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const {
-    std::map<std::string, int> chips;
+std::map<int, int> GameEndCommand::ReadChips(std::size_t players) const {
+    std::map<int, int> chips;
     for (std::size_t i = 0; i < players; ++i) {
         const std::string name = Message().Get<Utf>(1 + 2 * i);
         const int won = Message().Get<Int>(2 + 2 * i);
@@ -77,9 +77,9 @@ std::map<std::string, int> GameEndCommand::ReadChips(std::size_t players) const 
         const auto found = std::find_if(seats.begin(), seats.end(),
                                         [&](const CardPlayerPtr& player) { return player->info->name == name; });
         if (!name.empty() && found != seats.end())
-            chips[(*found)->info->uid] = won;
+            chips[(*found)->seat] = won;
         else if (i < seats.size())
-            chips.try_emplace(seats[i]->info->uid, won);
+            chips.try_emplace(int(i), won);
     }
     return chips;
 }

@@ -50,7 +50,7 @@ public:
     void Execute() override;
 
 private:
-    std::map<std::string, int> ReadChips(std::size_t players) const;
+    std::map<int, int> ReadChips(std::size_t players) const;
     Routine ShowResult(GameResult result);
 };
 

@@ -44,7 +44,7 @@ struct ShownMelds {
 struct GameResult {
     CardPlayers players = {}; // in the server's order, with their places in `rank`; they may have left since
     int place = 0;       // of the user
-    std::map<std::string, int> chips = {}; // won or lost, by uid
+    std::map<int, int> chips = {}; // won or lost, by seat: whoever has left it has no name any more
     bool isCanceled = false;
 };
 

@@ -100,7 +100,7 @@ Routine GameEndPopupView::ShowRows() {
 
 void GameEndPopupView::AddRow() {
     const CardPlayer& player = *result.players[rows++];
-    const auto chips = result.chips.find(player.info->uid);
+    const auto chips = result.chips.find(player.seat);
     Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Container_Players"))
         .Init(player, chips == result.chips.end() ? 0 : chips->second, isChipsGame);
 }

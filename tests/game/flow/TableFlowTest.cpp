@@ -204,21 +204,23 @@ TEST_F(QuietTable, TheGamesResultNeedsNoRoundResult) {
 }
 
 TEST_F(QuietTable, ResultsNameThoseWhoHavePlayed) {
-    Start(3);
+    Start(4);
     StartRound();
     BidForMe();
     GameResult result;
     client->Dispatcher().AddListener(ShowEvent::GAME_RESULT, this, [&](const Event& event) { result = event.Data<GameResult>(); });
     const std::string name = client->model->PlayerAt(1)->info->name;
     EndRound();
-    client->Receive(GAME_RESULT, {false});
+    for (const int left : {2, 3}) client->model->PlayerAt(left)->info = PlayerInfo::FreeSeat();
+    client->Receive(GAME_RESULT, {false, "Mia", 30, "", 10, "", -15, "", -25, TypedArray()});
     client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("9", "Eva"), Int(0)});
     Run(12);
     EXPECT_EQ(client->model->roundEndData->PlayerAt(1).info->name, name);
     client->Dispatcher().Dispatch(PinoEvent::ROUND_RESULT_REMOVED);
     Run(12);
-    ASSERT_EQ(result.players.size(), 3u);
+    ASSERT_EQ(result.players.size(), 4u);
     EXPECT_EQ(result.players[1]->info->name, name);
+    EXPECT_EQ(result.chips, (std::map<int, int>{{0, 30}, {1, 10}, {2, -15}, {3, -25}})) << "also of several who have left";
 }
 
 TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {

@@ -127,7 +127,7 @@ private:
     void CheckGame(const GameResult& result) {
         isOver = true;
         EXPECT_EQ(results, 3) << "after the last round's result was closed";
-        for (const auto& player : result.players) EXPECT_EQ(result.chips.at(player->info->uid), player->points);
+        for (const auto& player : result.players) EXPECT_EQ(result.chips.at(player->seat), player->points);
         EXPECT_EQ(result.place, RankByPoints(result.players, *table.myPlayer));
     }
 
