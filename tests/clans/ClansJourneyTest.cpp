@@ -450,6 +450,16 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     EXPECT_EQ(player.User().Chips(), 1700) << "no less than what was asked for";
 
     ask(10, true);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(1);
+    const auto become = [&](ClanRole role) { clans.Book().SetRole(cid, player.User().Uid(), player.User().MyClan()->clanRole = role); };
+    become(ClanRole::LEADER);
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Confirm("This donation is compulsory");
+    player.Confirm("You lead this clan");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_DONATION_REQUESTED")) << "he can make somebody else the leader";
+    become(ClanRole::MEMBER);
     ask(15, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Run(1);

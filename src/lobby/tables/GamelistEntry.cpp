@@ -37,7 +37,6 @@ std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
 } // namespace
 
 void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
-    constexpr Short most = 1000;
     std::size_t i = 0;
     id = array.Get<Int>(i++);
     rounds = array.Get<Short>(i++);
@@ -46,8 +45,8 @@ void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     const int count = array.Get<Short>(i++, 0, 8);
     players.clear();
     for (int n = 0; n < count; ++n) players.push_back(PlayerInfo::Read(array.Get<TypedArray>(i++)));
-    requiredExperience = array.Get<Short>(i++, 0, most);
-    requiredTrust = array.Get<Short>(i++, 0, 100);
+    requiredExperience = array.Get<Short>(i++);
+    requiredTrust = array.Get<Short>(i++);
     if (!array.Has(i) || array.At(i)->IsNull()) throw ProtocolError("a table without rules");
     customRules = ConvertRules(array, i++);
     chips = array.Get<Int>(i++);
