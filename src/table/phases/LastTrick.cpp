@@ -37,4 +37,10 @@ void ShowLastTrickPopupView::Init(const Cards& lastTrick) {
     }
 }
 
+// Where the line was slow for long, the next round begins before the result of this one is shown.
+void ShowLastTrickPopupMediator::UpdateListeners(bool toAdd) {
+    LookupPopupMediator::UpdateListeners(toAdd);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &ShowLastTrickPopupMediator::End);
+}
+
 } // namespace pino

@@ -33,6 +33,7 @@ public:
 class ShowLastTrickPopupMediator : public LookupPopupMediator<ShowLastTrickPopupView> {
 public:
     void OnRegister() override { view->Init(playing->LastTrick()); }
+    void UpdateListeners(bool toAdd) override;
 
 private:
     Inject<Playing> playing{this};

@@ -169,6 +169,15 @@ TEST_F(DialogsTest, TheTableCountsDownForAMissingPlayer) {
     }
 }
 
+TEST_F(DialogsTest, TheLastTrickEndsWithItsRoundWhoseResultMayBeLate) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    Tell(ShowEvent::LAST_TRICK);
+    driver->WaitFor("POPUP_SHOW_LAST_TRICK");
+    StartRound("AS TH KS QS AD");
+    EXPECT_FALSE(driver->FindShown("POPUP_SHOW_LAST_TRICK"));
+}
+
 TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     Open(4);
     StartRound("AS TH KS QS AD");
