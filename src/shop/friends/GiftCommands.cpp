@@ -26,7 +26,7 @@ void SelectForAFriendCommand::OnComplete(const Json& answer) {
     if (shop->forAFriendReceiver == receiver) {
         if (shop->ownProducts.empty()) shop->ownProducts = shop->GetProducts();
         shop->productHash.clear(); // the player's own catalogue is no longer here
-        dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
+        if (before != receiver) dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION); // not after each present
         shop->AddProducts(ReadProducts(Member(answer, "items")));
         dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
         if (before != receiver) dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it is in sight
