@@ -133,7 +133,7 @@ std::string EscapeUrl(std::string_view text) {
     return escaped;
 }
 
-std::string UnescapeUrl(std::string_view text) {
+std::string UnescapeUrl(std::string_view text, char plus) {
     std::string plain;
     for (std::size_t i = 0; i < text.size(); ++i) {
         if (text[i] == '%' && i + 2 < text.size() && HexValue(text[i + 1]) >= 0 &&
@@ -141,7 +141,7 @@ std::string UnescapeUrl(std::string_view text) {
             plain += char(HexValue(text[i + 1]) << 4 | HexValue(text[i + 2]));
             i += 2;
         } else {
-            plain += text[i] == '+' ? ' ' : text[i];
+            plain += text[i] == '+' ? plus : text[i];
         }
     }
     return plain;

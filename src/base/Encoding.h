@@ -17,8 +17,8 @@ std::string ToHex(std::string_view bytes);
 
 // For one part of an address: a name, a value. Letters, digits and -_.~()* stay, a space becomes %20.
 std::string EscapeUrl(std::string_view text);
-// Also reads a plus sign as a space, as forms send it.
-std::string UnescapeUrl(std::string_view text);
+// Forms send a space as a plus sign; elsewhere that stands for itself.
+std::string UnescapeUrl(std::string_view text, char plus = ' ');
 
 // A decimal number at the beginning of the text, such as 12 or -1.5e3. Returns what follows it; all of it when there is
 // none.

@@ -7,6 +7,8 @@
 
 namespace pino {
 
+bool ActsAtPress(const PointerEvent& event, World& world) { return !event.isTouch && !world.System<Screen>().IsMobile(); }
+
 void KavrinButton::SetTerm(const std::string& term, const TextValues& values) { SetLabelTerm(Object(), term, values); }
 
 void KavrinButton::SetText(const std::string& text) { SetLabelText(Object(), text); }
@@ -16,7 +18,7 @@ void KavrinButton::OnPointerDown(const PointerEvent& event) {
     if (!IsInteractable() || event.button != PointerButton::LEFT) return;
     pressTime = GetWorld().GetClock().FrameTime();
     isHolding = true;
-    if (!GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+    if (ActsAtPress(event, GetWorld())) onLinkClick.Dispatch();
 }
 
 void KavrinButton::OnPointerUp(const PointerEvent& event) {
@@ -28,7 +30,7 @@ void KavrinButton::OnPointerClick(const PointerEvent& event) {
     Button::OnPointerClick(event);
     if (!IsInteractable()) return;
     GetWorld().System<SoundService>().Play(Sounds::CLICK);
-    if (event.button == PointerButton::LEFT && GetWorld().System<Screen>().IsMobile()) onLinkClick.Dispatch();
+    if (event.button == PointerButton::LEFT && !ActsAtPress(event, GetWorld())) onLinkClick.Dispatch();
 }
 
 void KavrinButton::OnPointerEnter(const PointerEvent& event) {

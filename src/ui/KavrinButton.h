@@ -6,10 +6,14 @@
 
 namespace pino {
 
+// For what opens a page, copies or shares. Browsers allow it at the press of a mouse, but a finger has to let go: until then
+// it may as well be scrolling.
+bool ActsAtPress(const PointerEvent& event, World& world);
+
 // The client's button: the element `button` of the templates. Its label is the child "Text".
 class KavrinButton : public Button {
 public:
-    // For what opens a page, copies or shares: on the desktop at the press, on phones at the click.
+    // For what opens a page, copies or shares: with a desktop's mouse at the press, otherwise at the click.
     Signal<> onLinkClick;
     bool isGolden = false; // what most players want next: in a dialog Return presses it
 

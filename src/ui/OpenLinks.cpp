@@ -2,9 +2,9 @@
 
 #include "core/links/WebService.h"
 #include "runtime/input/Input.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
+#include "ui/KavrinButton.h"
 
 namespace pino {
 
@@ -28,13 +28,12 @@ void OpenLinks::OnLateFrame() {
     highlighted = link;
 }
 
-// As with the buttons that open pages: see KavrinButton::onLinkClick.
 void OpenLinks::OnPointerDown(const PointerEvent& event) {
-    if (!GetWorld().System<Screen>().IsMobile()) Open(event);
+    if (ActsAtPress(event, GetWorld())) Open(event);
 }
 
 void OpenLinks::OnPointerClick(const PointerEvent& event) {
-    if (GetWorld().System<Screen>().IsMobile()) Open(event);
+    if (!ActsAtPress(event, GetWorld())) Open(event);
 }
 
 void OpenLinks::Open(const PointerEvent& event) {

@@ -15,6 +15,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "game/table/GameConfig.h"
 #include "net/InProcessTransport.h"
@@ -46,6 +47,7 @@ struct ConnectionContext : BaseContext {
         Bind<GameConfig>().ToSingleton();
         Bind<LoginData>().ToSingleton();
         Bind<RoomModel>().ToSingleton();
+        Bind<SceneLoader>().ToSingleton();
         Bind<ScreenModel>().ToSingleton();
         Bind<IServer>().To<Server>().ToSingleton();
         Bind<IBackend>().To<HttpBackend>().ToSingleton();
@@ -136,19 +138,28 @@ TEST_F(ConnectionTest, MessagesComeInTheirOrderOneAtATime) {
     EXPECT_EQ(heard, std::vector<std::string>({"array", "object", "nothing"}));
 }
 
-// Letters have waited for him: what he asks for does not wait behind them.
+// Letters have waited for him: neither what he asks for nor the table that begins waits behind them.
 TEST_F(ConnectionTest, WhoHasMissedMuchCatchesUpInTheLobby) {
     Connect();
     context.dispatcher.AddListener(ServerCommandTypes::PRIVATE_MESSAGE, this, &ConnectionTest::HearArray);
     context.GetInstance<ScreenModel>()->isLobbyReady = true;
-    const auto hearAt = [&](RoomType room) {
-        context.GetInstance<RoomModel>()->currentRoom = room;
+    RoomType& room = context.GetInstance<RoomModel>()->currentRoom;
+    context.dispatcher.AddListener(SocketEvent::ROOM_JOIN, this, [&] { room = RoomType::GAME; });
+    const auto write = [&] {
+        for (int i = 0; i < 100; ++i) played.session->Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{i});
+    };
+    const auto hearAt = [&](RoomType place) {
+        room = place;
         Run(1);
         return heard.size();
     };
-    for (int i = 0; i < 100; ++i) played.session->Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{i});
+    write();
     EXPECT_LT(hearAt(RoomType::GAME), 12u);
     EXPECT_GT(hearAt(RoomType::LOBBY), 90u);
+    heard.clear();
+    write();
+    played.session->Send(SocketEvent::ROOM_JOIN, {.room = {7, "pino_1", {}}});
+    EXPECT_GT(hearAt(RoomType::SLOTS), 90u);
 }
 
 TEST_F(ConnectionTest, AResponseWithAWrongNumberEndsTheConnectionOnly) {

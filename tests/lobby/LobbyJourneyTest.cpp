@@ -1,6 +1,7 @@
 // The lobby as players use it, with the whole client and a practice service.
 #include <gtest/gtest.h>
 
+#include "app/scenes/SceneContexts.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
@@ -20,6 +21,7 @@
 #include "events/TableEvents.h"
 #include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
+#include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/GamelistView.h"
 #include "profile/Settings.h"
 #include "profile/levels/Leveling.h"
@@ -30,7 +32,7 @@
 #include "runtime/text/Text.h"
 #include "practice/Features.h"
 #include "practice/lobby/Lobby.h"
-#include "support/ClientDriver.h"
+#include "support/GuestClient.h"
 #include "ui/inputs/KavrinDropDown.h"
 
 namespace pino {
@@ -723,6 +725,18 @@ TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
         driver->Run(0.01);
     }
     EXPECT_LE(list.Object().GetAllInChildren<GamelistEntryView>().size(), rows + 2);
+}
+
+// The news of five minutes come at once.
+TEST_F(LobbyJourney, WhoeverWakesUpFindsOpenTables) {
+    Start(false);
+    GuestClient sleeper(*driver, {.seed = 2});
+    sleeper.driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    sleeper.driver.Run(60);
+    for (int i = 0; i < 1200; ++i) driver->client.Step(0.25);
+    sleeper.driver.Run(1);
+    const auto tables = sleeper.driver.WaitFor("Button_Quickjoin").GetInParents<LobbyRoot>()->Context()->GetInstance<GamelistModel>();
+    EXPECT_LT(std::ranges::count_if(tables->Entries(), [](const GamelistEntryPtr& each) { return each->closed; }), 4);
 }
 
 } // namespace

@@ -35,6 +35,7 @@ TEST(Links, AreReadStrictly) {
         {"nomatter://?action=goto&scene=shop", "action=goto scene=shop "},
         {"https://any.where/path?action=link&url=a%3Db#end", "action=link url=a=b "},
         {"x:?ref=YQ==", "ref=YQ== "},
+        {"x:?action=trigger&id=a+b%20c", "action=trigger id=a+b c "},
         {"x:?action=goto&", nullptr},
         {"x:?a=1&a=2", nullptr},
         {"x:?action", nullptr},

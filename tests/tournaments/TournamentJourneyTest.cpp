@@ -112,6 +112,8 @@ TEST_F(TournamentJourney, WhoStaysForDaysStillHearsOfThem) {
 
 TEST_F(TournamentJourney, WhoIsWarnedOfTheEndIsWarnedAgainAfterACutButNotAfterTheMatch) {
     EnterNext();
+    for (int i = 0; i < 1000; ++i) // have waited for him, and hold up no match
+        Me().Send(ServerCommandTypes::TOURNAMENT_LOBBY_USER_STATE, TypedArray{Utf("somebody"), Byte(0)});
     SkipTo(RoomType::GAME);
     Beginner beginner(driver.client.GetWorld());
     for (int i = 1; i < 3000 && !driver.FindShown("Countdown"); ++i) { // he takes his time

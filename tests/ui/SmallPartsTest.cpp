@@ -99,6 +99,13 @@ TEST_F(SmallParts, LinksLightUpAndOpen) {
         EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "https://example.org/b"}));
         opened.clear();
     }
+
+    World().System<Screen>().SetMobile(false); // a laptop that can be touched, too
+    driver.isFinger = true;
+    driver.Drag(at(6), at(6) + Vec2{0, 60});
+    EXPECT_TRUE(opened.empty());
+    driver.ClickAt(at(6));
+    EXPECT_EQ(opened.size(), 1u);
 }
 
 TEST_F(SmallParts, PicturesFromTheWebTakeTheWantedSize) {

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
+#include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ServerEvent.h"
 #include "runtime/World.h"
@@ -74,11 +75,12 @@ Routine Server::Pump(Ref<Server> self) {
     }
 }
 
-// Tables show one message after the other. In the lobby nobody sees that: when many have waited for him, such as letters, what
-// he asks for would wait behind them.
+// Tables show one message after the other. Elsewhere nobody sees that: when many have waited for him, such as letters or
+// what others have won while his device slept, what he asks for would wait behind them.
 bool Server::IsBehind() const {
     constexpr std::size_t usual = 10;
-    return buffer.Size() > usual && rooms->currentRoom == RoomType::LOBBY && screens->isLobbyReady;
+    const bool isReady = screens->isLobbyReady || scenes->IsLoaded(Scenes::TOURNAMENT_SCENE);
+    return buffer.Size() > usual && !IsGameRoom(rooms->currentRoom) && isReady;
 }
 
 void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
@@ -89,6 +91,9 @@ void Server::HearEvent(SocketEvent event, const SocketEventData& data) {
     if (isOver || (event == SocketEvent::ROOM_JOIN && isAtTable))
         do Retain(false); // what he came back with holds up the rest
         while (DeliverNext());
+    // Whoever waits for a table, and has looked elsewhere for a while, would see its cards behind all that, if at all.
+    if (event == SocketEvent::ROOM_JOIN)
+        while (IsBehind() && DeliverNext()) {}
     if (event == SocketEvent::CONNECTION_LOST) heldCommands->ConnectionLost();
     if (event == SocketEvent::LOGIN) heldCommands->ConnectionRestored();
     dispatcher->Dispatch(event, data);

@@ -9,6 +9,7 @@ namespace pino {
 
 class EventDispatcher;
 class HeldCommands;
+class SceneLoader;
 class ScreenModel;
 class World;
 struct RoomModel;
@@ -50,6 +51,7 @@ private:
     Inject<EventDispatcher> dispatcher{this};
     Inject<HeldCommands> heldCommands{this};
     Inject<RoomModel> rooms{this};
+    Inject<SceneLoader> scenes{this};
     Inject<ScreenModel> screens{this};
     Inject<IGameTransport> transport{this};
     Inject<World> world{this};

@@ -32,7 +32,7 @@ std::optional<Deeplink> Deeplink::Read(std::string_view link) {
         // At the first "=": encoded values may end in more of them.
         const std::size_t split = pair.find('=');
         if (split == pair.npos) return {};
-        if (!result.arguments.emplace(UnescapeUrl(pair.substr(0, split)), UnescapeUrl(pair.substr(split + 1))).second)
+        if (!result.arguments.emplace(UnescapeUrl(pair.substr(0, split), '+'), UnescapeUrl(pair.substr(split + 1), '+')).second)
             return {};
     }
     return result;

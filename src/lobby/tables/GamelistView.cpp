@@ -73,6 +73,11 @@ void GamelistView::ReloadData() {
     isOutdated = true;
 }
 
+void GamelistView::ResizeData() {
+    isOutdated = true;
+    onVisibilityChanged.Dispatch(told = {});
+}
+
 void GamelistView::OnFrame() {
     if (!isOutdated || !entries) return;
     isOutdated = false;

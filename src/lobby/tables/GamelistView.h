@@ -21,8 +21,9 @@ public:
     // Reads the model's own list, which changes under it.
     void Create(const std::vector<GamelistEntryPtr>& entries);
     void ReloadData(); // from the top
-    // One more or one less. However many come at once, the rows in sight are bound anew once a frame.
-    void ResizeData() { isOutdated = true; }
+    // One more or one less. However many come at once, the rows in sight are bound anew once a frame; until then nobody knows
+    // which they are.
+    void ResizeData();
     // Brings the table at which the player has sat down into sight.
     void Seek(const GamelistEntryPtr& entry);
 

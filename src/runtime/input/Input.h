@@ -114,7 +114,7 @@ private:
         Vec2 position;
         Ref<SceneObject> hit = nullptr, receiver = nullptr, clickTarget = nullptr;
         std::vector<Ref<Component>> dragging = {};
-        bool wasDragAsked = false;
+        bool wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;
         double time = -1;
     };

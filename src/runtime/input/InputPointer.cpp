@@ -87,8 +87,8 @@ void Input::HandlePress(const Happening& happening) {
     const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
     const bool isAgain = isSoon && press.hit && press.hit == hit;
     // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
-    const auto isThere = [](const Ref<SceneObject>& object) { return object && object->IsRunning(); };
-    const bool isLeftOver = isSoon && !isThere(press.hit) && !isThere(press.receiver) && (position - press.position).Length() <= dragThreshold;
+    const bool isGone = press.wasTaken && !(press.receiver && press.receiver->IsRunning());
+    const bool isLeftOver = isSoon && isGone && (position - press.position).Length() <= dragThreshold;
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
@@ -98,6 +98,7 @@ void Input::HandlePress(const Happening& happening) {
     SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit) ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
+    press.wasTaken = press.receiver || press.clickTarget;
     lostIn = nullptr;
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
     if (const SceneObject* active = Selected(); active && !isOnCompanion) {
@@ -134,6 +135,7 @@ void Input::BeginDrag() {
 // What was pressed is not meant.
 void Input::LetGo() {
     press.clickTarget = nullptr;
+    press.wasTaken = false;
     const PointerEvent event = Event();
     TellEnd<IPointerUp>(std::exchange(press.receiver, nullptr).Get(),
                         [&](IPointerUp& handler) { handler.OnPointerUp(event); });

@@ -113,8 +113,10 @@ std::string ReceiveChatCommand::NoticeText(int type, const std::string& name, in
 void ReceiveChatCommand::Receive(ChatData message) {
     const std::string id = message.id;
     message.time = world->GetClock().Now();
-    // What has waited for him comes all at once, and rings once.
-    const auto hasJustCome = [&](const ConversationPtr& each) { return !each->chats.empty() && each->chats.back().time == message.time; };
+    // What has waited for him comes in quick succession, and rings once.
+    const auto hasJustCome = [&](const ConversationPtr& each) {
+        return !each->chats.empty() && std::chrono::abs(message.time - each->chats.back().time) < std::chrono::milliseconds(300);
+    };
     if (std::ranges::none_of(chat->Conversations(), hasJustCome)) world->System<SoundService>().Play(Sounds::PRIVATE_MESSAGE);
     chat->ReceiveChat(std::move(message));
     const SceneObject* window = world->Find(InfoOf(TemplateId::POPUP_CHAT).name);

@@ -102,11 +102,16 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
                            "button.up", "button.click"}));
     driver.Run(0);
     EXPECT_EQ(Take(), Log{"below.enter"});
+    SceneObject& cover = Area(canvas, "cover", {0, 0}); // goes by itself: the next press is meant
+    driver.ClickAt({10, 10});
+    cover.Destroy();
+    driver.Run(0.1);
+    Take();
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
     driver.ClickAt({10, 10});
-    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.double"}));
+    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.click"}));
 }
 
 TEST_F(InputTest, DoubleClicksAreQuick) {

@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+
+#include "devtools/Flaws.h"
 #include "events/ChatEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
@@ -199,12 +202,13 @@ TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
 
 TEST_F(ResultsTest, BubblesStayInSightOnATurnedPhone) {
     Start(4, {}, {844, 390});
-    client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[1], "I don't have it!", BubbleType::SYSTEM});
+    client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[1], "What was that trick?", BubbleType::SYSTEM});
     driver->Run(0.5);
     client->GetWorld().System<Screen>().SetSize({390, 844});
     driver->Run(0.1);
     const SceneObject& words = driver->WaitFor("Player_View_1/message");
     EXPECT_GT(words.ToWorld().Point(words.LocalRect().Min()).x, 0);
+    EXPECT_THAT(FindFlaws(client->GetWorld()), testing::IsEmpty()) << "the player beside him lies over it";
 }
 
 TEST_F(ResultsTest, BubblesLieBesideTheMenuOfAPhoneWithANotch) {
