@@ -297,6 +297,7 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     }
     driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
     driver->Run(1);
+    house.switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_EMPTY};
     driver->Dispatch(AppEvent::RESTART);
     driver->Run(10);
     EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "nobody asks the service between two logins";

@@ -46,6 +46,11 @@ void ShopService::AddProducts(Products list) {
                                        }});
 }
 
+void ShopService::BuyForOneself() {
+    forAFriendReceiver = nullptr;
+    if (!ownProducts.empty()) AddProducts(std::exchange(ownProducts, {}));
+}
+
 // Whatever the store does, the shop opens; prices that came late are shown then, too.
 Routine ShopService::WaitForStore(Ref<ShopService> self) {
     co_await Seconds(storeTimeout);

@@ -37,6 +37,8 @@ public:
     Products GetProducts(std::string_view location) const;
     const KavrinProduct* GetRepresentative(std::string_view itemId) const; // its first offer, or none
 
+    void BuyForOneself(); // again: from what was on offer before the presents
+
     // --- State
     bool initialized = false; // the shop may be shown
     bool chipsOnly = false;   // the service lets this player pay with nothing else

@@ -26,7 +26,7 @@ void SelectForAFriendCommand::OnComplete(const Json& answer) {
     if (shop->forAFriendReceiver == receiver) {
         if (shop->ownProducts.empty()) shop->ownProducts = shop->GetProducts();
         shop->productHash.clear(); // the player's own catalogue is no longer here
-        dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
+        if (before != receiver) dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION); // not after each present
         shop->AddProducts(ReadProducts(Member(answer, "items")));
         dispatcher->Dispatch(ShopEvent::RELOADED_PRODUCTS);
         if (before != receiver) dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND); // who gets it is in sight
@@ -43,8 +43,7 @@ void SelectForAFriendCommand::OnError(int) {
 }
 
 void UnselectForAFriendCommand::Execute() {
-    shop->forAFriendReceiver = nullptr;
-    if (!shop->ownProducts.empty()) shop->AddProducts(std::exchange(shop->ownProducts, {})); // until the service tells the newest
+    shop->BuyForOneself();
     dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     if (screens->Screen() == AppScreen::SHOP)
         ShowNotice(*world, "lang/lobby/shop/buy/buy_for_myself").SetHeadlineTerm("lang/generic/info");
@@ -54,7 +53,7 @@ void EndGiftModeCommand::Execute() {
     // Such as to the deck that he has pressed in his settings.
     const bool isLed = TriggeringEvent().Key() == ShopEvent::JUMP_TO_CATEGORY && Data<ProductCategory>() != ProductCategory::FOR_A_FRIEND;
     if (!shop->forAFriendReceiver || (screens->Screen() == AppScreen::SHOP && !isLed)) return;
-    if (screens->Screen() == AppScreen::LOGIN) shop->forAFriendReceiver = nullptr; // the next login asks for the catalogue
+    if (screens->Screen() == AppScreen::LOGIN) shop->BuyForOneself(); // the next login asks for the catalogue
     else dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND);
 }
 
