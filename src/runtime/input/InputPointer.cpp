@@ -80,6 +80,15 @@ void Input::HandleMove(const Happening& happening) {
 
 // --- Press, drag, release
 
+// Perhaps below something that has come since.
+static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object) {
+    return std::ranges::any_of(hits, [&](const Graphic* graphic) {
+        const SceneObject* each = &graphic->Object();
+        while (each && each != &object) each = each->Parent();
+        return each != nullptr;
+    });
+}
+
 void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
@@ -87,10 +96,11 @@ void Input::HandlePress(const Happening& happening) {
     const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
     const bool isAgain = isSoon && press.hit && press.hit == hit;
     // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
-    const bool isGone = press.wasTaken && !(press.receiver && press.receiver->IsRunning());
+    const auto isThere = [&] { return press.receiver && IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver); };
+    const bool isGone = isSoon && press.wasTaken && !isThere();
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
     const bool isJudged = judge && press.judge == judge;
-    const bool isLeftOver = isSoon && isGone && !isJudged && (position - press.position).Length() <= dragThreshold;
+    const bool isLeftOver = isGone && !isJudged && (position - press.position).Length() <= dragThreshold;
     press = {.isActive = true,
              .button = happening.button,
              .position = position,

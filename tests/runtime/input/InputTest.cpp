@@ -107,6 +107,13 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     cover.Destroy();
     driver.Run(0.1);
     Take();
+    driver.ClickAt({10, 10});
+    EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.click"}));
+    SceneObject& shade = Area(canvas, "shade", {0, 0}); // as beside a dialog: a tap there closes it
+    shade.AddComponent<Pointed>(log, [&] { shade.Require<PointerArea>().SetTakesPointer(false); });
+    for (int i = 0; i < 2; ++i) driver.ClickAt({10, 10});
+    EXPECT_EQ(Take(), (Log{"below.exit", "shade.enter", "shade.down", "shade.up", "shade.click", "shade.exit", "below.enter"}));
+    driver.Run(0.35);
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
