@@ -108,7 +108,7 @@ Routine RestartTablePopupView::End() {
 }
 
 void RestartTablePopupView::OnClickClose() {
-    if (!votes->hasVoted && votes->voteResultType == VoteResultType::NONE) onVoted.Dispatch(false);
+    if (!isOver && !votes->hasVoted) onVoted.Dispatch(false);
     TablePopupView::OnClickClose();
 }
 

@@ -178,6 +178,19 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
     }
 }
 
+TEST_F(ResultsTest, WhoHasAgreedToAnotherGameDoesNotRefuseItByClosingTheQuestion) {
+    client->model->gameEnd = true;
+    client->Dispatcher().Dispatch(ShowEvent::REPLAY_VOTE);
+    driver->Run(1);
+    driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+    client->Dispatcher().Dispatch(ServerCommandTypes::COMMON_S_VOTE_RESTART,
+                                  WriteRecord(VoteRestartDTO{.roundsLimit = 3, .numberOfYesVotes = 1, .numberOfRequiredVotes = 1, .voteResultIndex = 1}));
+    driver->Run(0.3);
+    driver->Click("POPUP_RESTART_TABLE/Button_Okay");
+    EXPECT_EQ(client->Sent(ServerCommandTypes::COMMON_C_VOTE_YES), 1);
+    EXPECT_EQ(client->Sent(ServerCommandTypes::COMMON_C_VOTE_NO), 0);
+}
+
 TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
     const auto say = [&](const char* text, BubbleType type) {
         client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[1], text, type});
