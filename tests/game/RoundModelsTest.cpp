@@ -176,8 +176,8 @@ TEST_F(TableTest, RoundEnd) {
     const TypedArray declarers = team(200, {9, 26}, "AH TH KH QH"), others = team(0, {8}, "");
     const TypedArray trading{ByteArray{0, 0}, ByteArray{1, 0}};
     const auto read = [&](const TypedArray& first, PinoGameType game) {
-        return RoundEndData::Read({ByteArray{}, ByteArray{}, Short(150), first, others, trading}, model, 0,
-                                  game);
+        return RoundEndData::Read({ByteArray{}, ByteArray{}, Short(150), first, others, trading}, model,
+                                  *model.PlayerAt(0), game);
     };
     const RoundEndData data = read(declarers, PinoGameType::HEARTS);
     EXPECT_EQ(data.playerDataList[0].GetPointSum(), 28 + 80 + 10);

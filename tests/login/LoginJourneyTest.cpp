@@ -216,6 +216,15 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     driver->Click("Button_Anonymous_Login");
     ExpectLobby();
     EXPECT_TRUE(driver->Shared<CookieService>().GetString(CookieType::FORMER_ANONYMOUS).ends_with(key));
+
+    Start(true, "other");
+    ExpectLobby();
+    driver->Shared<CookieService>().ClearLocal(); // he has deleted his account
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    const std::string next = play();
+    Start(true, "other");
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), next);
 }
 
 TEST_F(LoginJourney, MailAccount) {

@@ -104,6 +104,9 @@ TEST_P(ComebackSight, IsTheSameAsBefore) {
         driver.Run(0.3);
     }
     LoseConnection();
+    driver.Click("POPUP_ROUND_END/Button_Continue");
+    driver.WaitFor("POPUP_INTERMEDIATE_SCORE");
+    LoseConnection();
     driver.WaitFor("POPUP_INTERMEDIATE_SCORE");
 }
 

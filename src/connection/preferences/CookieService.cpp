@@ -41,13 +41,17 @@ std::optional<Clock::WallTime> ReadDate(const std::string& text) {
 CookieService::CookieService() : temporary(std::make_unique<MemoryStore<IPreferenceStore>>()) {}
 CookieService::~CookieService() = default;
 
-// The first one has the plain keys, which older versions and other apps use, too.
 void CookieService::OnInjected() {
+    FindHome();
+    world->Routines().Start(WriteAgain(this));
+}
+
+// The first one has the plain keys, which older versions and other apps use, too.
+void CookieService::FindHome() {
     constexpr const char* key = "first_service";
     const auto first = preferences->Get(key);
     if (!first && !setup->isTemporary) preferences->Set(key, setup->service);
     isAtHome = !setup->isTemporary && first.value_or(setup->service) == setup->service;
-    world->Routines().Start(WriteAgain(this));
 }
 
 // A full disk may have room again, long before something else changes.
@@ -157,6 +161,8 @@ std::string CookieService::SecretsWarning() const { return setup->isTemporary ? 
 void CookieService::ClearLocal() {
     preferences->Clear();
     secrets->Clear();
+    temporary->Clear();
+    FindHome(); // or the next run would look for a new account under another key
 }
 
 // --- The shared store

@@ -150,8 +150,8 @@ void ShowResult(Stage& stage) {
         }
         data->playerDataList.push_back(std::move(each));
     }
+    data->declarer = table.localPlayers[1];
     table.roundEndData = data;
-    stage.Get<Bidding>().SetWinner(table.localPlayers[1], 200);
     stage.Tell(ShowEvent::ROUND_RESULT);
 }
 

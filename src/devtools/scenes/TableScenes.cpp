@@ -385,13 +385,13 @@ void ShowRound(Stage& stage, int players, bool hasTeams, bool isAmerican, const 
         each.bidValue = team == 0 ? 300 : 0;
         each.gameType = players == 3 ? PinoGameType::SPADES : PinoGameType::ABGEHEN_DIAMONDS;
         each.playerNum = players;
+        each.tableRules = table.Form().rules;
         data->playerDataList.push_back(std::move(each));
     }
     constexpr int points[2][4] = {{400, 400, -500}, {4000, 4000, -5000, -5000}};
     for (const CardPlayerPtr& player : table.serverPlayers) player->points = points[players - 3][player->seat];
-    data->Init(table.Form().rules);
+    data->declarer = table.serverPlayers[0];
     table.roundEndData = data;
-    stage.Get<Bidding>().SetWinner(table.serverPlayers[0], 300);
     stage.Tell(ShowEvent::ROUND_RESULT);
 }
 

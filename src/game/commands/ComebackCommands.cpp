@@ -30,7 +30,10 @@ void SynchronizeCommand::Execute() {
     handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
     gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
+    const bool hadResult = table->roundEnd;
+    const int roundsBefore = table->remainingRounds;
     const std::size_t position = table->Setup(Message(), true);
+    owesResult = hadResult && table->remainingRounds == roundsBefore;
     votes->hasVoted = hasVoted;
     dispatcher->Dispatch(ShowEvent::TABLE);
     ClearRound(table->PlayerAt(0)); // whoever it is follows
@@ -101,7 +104,8 @@ void SynchronizeCommand::TakeUpPhase(GamePhase phase, std::size_t position) {
     case GamePhase::END:
         if (table->remainingRounds == 0) return TakeUpVote();
         // The others look at the result of the round; at the first deal there is none.
-        if (!IsFirstRound()) dispatcher->Dispatch(ShowEvent::SCORE);
+        table->roundEnd = owesResult;
+        if (owesResult || !IsFirstRound()) dispatcher->Dispatch(owesResult ? ShowEvent::ROUND_RESULT : ShowEvent::SCORE);
         return;
     }
 }

@@ -46,6 +46,7 @@ private:
     PinoGameType gameBefore{};
     int bidBefore = 0;
     std::optional<std::vector<MeldingType>> meldsBefore;
+    bool owesResult = false; // of the round: the player has not closed it
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the

@@ -27,6 +27,7 @@ void RoundEndCommand::Execute() {
     // The game's result waits for this; without a result of the round it must not wait for ever.
     table->roundEnd = result != nullptr;
     if (!result) return;
+    table->roundEndData = result;
 
     for (const CardPlayerPtr& player : table->serverPlayers)
         player->points += result->playerDataList[player->team].score;
@@ -40,7 +41,7 @@ void RoundEndCommand::Report(const std::string& failure, const std::exception& e
 
 std::shared_ptr<RoundEndData> RoundEndCommand::Read() const {
     try {
-        return std::make_shared<RoundEndData>(RoundEndData::Read(Message(), *table, Declarer()->team, anouncing->GameType()));
+        return std::make_shared<RoundEndData>(RoundEndData::Read(Message(), *table, *Declarer(), anouncing->GameType()));
     } catch (const std::exception& error) {
         std::ostringstream received; // cards and points: nothing in it is secret
         if (const auto* message = FindData<TypedArray>()) PrintTo(*message, &received);
@@ -55,7 +56,6 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
     if (result->playerDataList[Declarer()->team].lastTrickWinner) teamScore->AddLastTrickScore();
     co_await RealSeconds(4);
     if (IsOver()) co_return;
-    table->roundEndData = result;
     if (!table->IsRuleActive(PinoRule::NO_DABB)) {
         co_await RealSeconds(2);
         if (IsOver()) co_return;
@@ -71,7 +71,6 @@ Routine RoundEndCommand::ShowResult(std::shared_ptr<RoundEndData> result) {
         co_await RealSeconds(4);
         if (IsOver()) co_return;
     }
-    result->Init(table->Form().rules);
     if (rooms->currentRoom == RoomType::GAME)
         dispatcher->Dispatch(ShowEvent::ROUND_RESULT);
     else

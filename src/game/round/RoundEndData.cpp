@@ -49,7 +49,7 @@ static RoundEndPlayerData ReadTeam(const TypedArray& array) {
     return team;
 }
 
-RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& table, int declarerTeam,
+RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& table, const CardPlayer& declarer,
                                 PinoGameType game) {
     RoundEndData data;
     data.discardedDabb = ReadCards(message.Get<ByteArray>(0));
@@ -57,17 +57,19 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
     const Short bid = message.Get<Short>(2);
     const int teams = table.TeamCount();
     const CardPlayers players = CopiesOf(table.serverPlayers);
+    data.declarer = players[declarer.seat];
     for (int i = 0; i < teams; ++i) {
         RoundEndPlayerData team = ReadTeam(message.Get<TypedArray>(3 + i));
         for (const CardPlayerPtr& player : players)
             if (player->team == i) team.players.push_back(player);
-        team.isBiddingWinner = i == declarerTeam;
+        team.isBiddingWinner = i == declarer.team;
         if (team.isBiddingWinner) {
             team.dabbCards = data.discardedDabb;
             team.bidValue = bid;
         }
         team.gameType = game;
         team.playerNum = table.playerNum;
+        team.tableRules = table.Form().rules;
         data.playerDataList.push_back(std::move(team));
     }
     if (table.IsRuleActive(PinoRule::TRADING)) {
@@ -76,17 +78,6 @@ RoundEndData RoundEndData::Read(const TypedArray& message, const GameModel& tabl
         data.tradeDiscarded = ReadCards(trading.Get<ByteArray>(1));
     }
     return data;
-}
-
-const CardPlayer& RoundEndData::PlayerAt(int seat) const {
-    for (const RoundEndPlayerData& team : playerDataList)
-        for (const CardPlayerPtr& player : team.players)
-            if (player->seat == seat) return *player;
-    throw ProtocolError("no such seat in this round");
-}
-
-void RoundEndData::Init(rules::RuleSet tableRules) {
-    for (RoundEndPlayerData& team : playerDataList) team.tableRules = tableRules;
 }
 
 } // namespace pino

@@ -35,15 +35,13 @@ struct RoundEndPlayerData {
 };
 
 struct RoundEndData {
+    CardPlayerPtr declarer;
     std::vector<RoundEndPlayerData> playerDataList; // by team
     std::vector<CardFace> originalDabb, discardedDabb;
     std::vector<CardFace> tradeReceived, tradeDiscarded; // at tables with trading
 
-    static RoundEndData Read(const TypedArray& message, const GameModel& table, int declarerTeam,
+    static RoundEndData Read(const TypedArray& message, const GameModel& table, const CardPlayer& declarer,
                              PinoGameType game);
-    const CardPlayer& PlayerAt(int seat) const;
-    // Before anybody counts.
-    void Init(rules::RuleSet tableRules);
 };
 
 } // namespace pino

@@ -17,7 +17,6 @@ public:
     void Reset() { haul = {}; }    // without an event
 
     int GetValue() const { return haul.Points(); }
-    int MeldingScore() const { return haul.hasSafeMelds ? haul.meldPoints : 0; }
     const rules::TeamHaul& Haul() const { return haul; }
 
 private:

@@ -31,15 +31,14 @@ void ShowChange(SceneObject& label, double change, int decimals, TextIcon icon) 
 
 } // namespace
 
-void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table,
-                               const CardPlayer& declarer) {
+void PlayerRoundDataView::Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table) {
     ShowPlayers(team);
     ShowSignedNumber(RequireChild(Object(), "Total_Text"), team.score, true);
     SetLabelNumber(Object(), "Game_Value", team.GetPointSum());
     // Whoever gives up loses his bid, whatever he has laid away. Nobody counts points where all or no tricks win.
     const bool isGivenUp = team.score < 0 && rules::IsGiveUp(team.gameType);
     RequireChild(Object(), "Sum").SetActive(!isGivenUp && !rules::IsSpecialGame(team.gameType));
-    ShowPiles(round, team.isBiddingWinner, table, declarer);
+    ShowPiles(round, team.isBiddingWinner, table);
     RequireChild(Object(), "Text_No_Trick").SetActive(!team.melds.empty() && !team.AreMeldsSafe());
     if (team.tableRules.IsAmerican()) SetLabelTerm(Object(), "Text_No_Trick", "game/popups/round_end/no_points");
     SceneObject& list = RequireChild(Object(), "Rows");
@@ -58,8 +57,7 @@ void PlayerRoundDataView::ShowPlayers(const RoundEndPlayerData& team) {
 }
 
 // What the declarer has taken up and laid away; with trading, what partners gave each other.
-void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table,
-                                    const CardPlayer& declarer) {
+void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table) {
     const bool hasTrading = table.IsRuleActive(PinoRule::TRADING);
     RequireChild(Object(), "Container_Dabb").SetActive(isDeclarers && (hasTrading || !round.originalDabb.empty()));
     const auto show = [&](const char* name, const std::vector<CardFace>& cards) {
@@ -75,9 +73,9 @@ void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers,
     show("Container_Discarded_Dabb", hasTrading ? std::vector<CardFace>() : round.discardedDabb);
     show("Container_Received_Trading", round.tradeReceived);
     show("Container_Discarded_Trading", round.tradeDiscarded);
-    if (declarer.isMe) return;
-    SetLabelTerm(Object(), "Text_Received", "game/popups/round_end/to_declarer", {declarer.info->name});
-    SetLabelTerm(Object(), "Text_Given", "game/popups/round_end/from_declarer", {declarer.info->name});
+    if (round.declarer->isMe) return;
+    SetLabelTerm(Object(), "Text_Received", "game/popups/round_end/to_declarer", {round.declarer->info->name});
+    SetLabelTerm(Object(), "Text_Given", "game/popups/round_end/from_declarer", {round.declarer->info->name});
 }
 
 void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
@@ -123,13 +121,13 @@ void RoundEndPopupView::OnInstantiate() {
     onContinue.AddListener(this, &RoundEndPopupView::OnClickClose);
 }
 
-void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer) {
+void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table) {
     GetWorld().System<SoundService>().Play(Sounds::ROUND_END);
     for (const RoundEndPlayerData& team : round.playerDataList) {
         SceneObject& place = RequireChild(Object(), team.isBiddingWinner ? "Container_First" : "Container_Second");
-        Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table, declarer);
+        Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table);
         if (team.isBiddingWinner)
-            SetLabelTerm(Object(), "Text_Verdict", VerdictTerm(team), {declarer.info->name, team.bidValue, std::abs(team.score)});
+            SetLabelTerm(Object(), "Text_Verdict", VerdictTerm(team), {round.declarer->info->name, team.bidValue, std::abs(team.score)});
     }
 }
 
@@ -141,10 +139,8 @@ void RoundEndPopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void RoundEndPopupMediator::OnRegister() {
-    if (table->roundEndData && bidding->Winner())
-        view->Init(*table->roundEndData, *table, table->roundEndData->PlayerAt(bidding->Winner()->seat));
-    else
-        view->OnClickClose();
+    if (table->roundEndData) view->Init(*table->roundEndData, *table);
+    else view->OnClickClose();
 }
 
 } // namespace pino

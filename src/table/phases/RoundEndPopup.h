@@ -1,5 +1,4 @@
 #pragma once
-#include "game/round/Bidding.h"
 #include "game/table/GameModel.h"
 #include "table/phases/RoundEndItems.h"
 #include "table/phases/TablePopup.h"
@@ -9,11 +8,11 @@ namespace pino {
 // What a team has made in the round, and of what: the template PLAYER_BIG_DATA_VIEW.
 class PlayerRoundDataView : public Component {
 public:
-    void Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table, const CardPlayer& declarer);
+    void Init(const RoundEndData& round, const RoundEndPlayerData& team, const GameModel& table);
 
 private:
     void ShowPlayers(const RoundEndPlayerData& team);
-    void ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table, const CardPlayer& declarer);
+    void ShowPiles(const RoundEndData& round, bool isDeclarers, const GameModel& table);
     void AddItem(SceneObject& list, const RoundEndItem& item);
 };
 
@@ -23,7 +22,7 @@ public:
     Signal<> onShare;
 
     void OnInstantiate() override;
-    void Init(const RoundEndData& round, const GameModel& table, const CardPlayer& declarer);
+    void Init(const RoundEndData& round, const GameModel& table);
 
 private:
     Signal<> onContinue;
@@ -39,7 +38,6 @@ private:
     void OnClose() { dispatcher->Dispatch(PinoEvent::ROUND_RESULT_REMOVED); }
     void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_ROUND_RESULT); }
     Inject<GameModel> table{this};
-    Inject<Bidding> bidding{this};
 };
 
 } // namespace pino

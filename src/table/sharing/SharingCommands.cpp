@@ -3,8 +3,6 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/KavrinShare.h"
-#include "game/round/Bidding.h"
-#include "game/round/TeamScore.h"
 #include "game/table/GameModel.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
@@ -76,15 +74,15 @@ std::string SharingRoundResultCommand::Message() const {
 
 // Points tell of a game in which they were counted.
 std::string SharingRoundResultCommand::Outcome() const {
-    const auto& teams = table->roundEndData->playerDataList;
-    const auto team = std::ranges::find(teams, true, &RoundEndPlayerData::isBiddingWinner);
-    if (team != teams.end() && bidding->Winner() && (rules::IsSpecialGame(team->gameType) || rules::IsGiveUp(team->gameType)))
-        return texts->Translate(VerdictTerm(*team), {table->roundEndData->PlayerAt(bidding->Winner()->seat).info->name, team->bidValue, std::abs(team->score)});
+    const RoundEndData& round = *table->roundEndData;
+    const RoundEndPlayerData& team = round.playerDataList.at(std::size_t(round.declarer->team));
+    if (rules::IsSpecialGame(team.gameType) || rules::IsGiveUp(team.gameType))
+        return texts->Translate(VerdictTerm(team), {round.declarer->info->name, team.bidValue, std::abs(team.score)});
     const TextValues values = TextValues()
-                                  .Set("total", score->GetValue())
-                                  .Set("trickpoints", score->Haul().trickPoints)
-                                  .Set("tricks", score->Haul().tricks)
-                                  .Set("meldpoints", score->MeldingScore());
+                                  .Set("total", team.GetPointSum())
+                                  .Set("trickpoints", team.GetTrickScore())
+                                  .Set("tricks", team.GetTrickCount())
+                                  .Set("meldpoints", team.AreMeldsSafe() ? team.GetMeldsScore() : 0);
     return texts->Translate("game/popups/round_end/share", values);
 }
 

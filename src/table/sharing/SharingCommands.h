@@ -4,12 +4,10 @@
 namespace pino {
 
 class AppConfig;
-class Bidding;
 class GameModel;
 class KavrinShare;
 class Localisation;
 class SceneObject;
-class TeamScore;
 class World;
 struct Pixels;
 
@@ -50,8 +48,6 @@ private:
     std::string Message() const override;
     const char* SubjectTerm() const override { return "lang/share/round_result"; }
     std::string Outcome() const;
-    Inject<Bidding> bidding{this};
-    Inject<TeamScore> score{this};
 };
 
 } // namespace pino

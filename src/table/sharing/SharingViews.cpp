@@ -1,6 +1,7 @@
 #include "table/sharing/SharingViews.h"
 
 #include "core/text/PlayerNames.h"
+#include "game/rules/Scores.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/CanvasToPngView.h"

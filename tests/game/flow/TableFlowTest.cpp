@@ -215,7 +215,7 @@ TEST_F(QuietTable, ResultsNameThoseWhoHavePlayed) {
     client->Receive(GAME_RESULT, {false, "Mia", 30, "", 10, "", -15, "", -25, TypedArray()});
     client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("9", "Eva"), Int(0)});
     Run(12);
-    EXPECT_EQ(client->model->roundEndData->PlayerAt(1).info->name, name);
+    EXPECT_EQ(client->model->roundEndData->playerDataList[1].players[0]->info->name, name);
     client->Dispatcher().Dispatch(PinoEvent::ROUND_RESULT_REMOVED);
     Run(12);
     ASSERT_EQ(result.players.size(), 4u);
