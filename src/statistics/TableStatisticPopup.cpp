@@ -5,7 +5,6 @@
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/StatisticEvent.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "statistics/RoundViews.h"
@@ -20,7 +19,6 @@ void TableStatisticPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPagePopupParent(Object(), PopupContainer::APP);
     scroller = Object().GetInChildren<RecyclingList>();
-    GetWorld().System<Screen>().onResize.AddListener(this, &TableStatisticPopupView::OnTurned);
     if (SceneObject* back = Object().FindDeepChild("Button_Back"))
         back->Require<Button>().onClick.AddListener(this, [this] {
             onBackClicked.Dispatch();
@@ -41,10 +39,6 @@ void TableStatisticPopupView::SetData(std::vector<TableStatisticItem> rows) {
     RequireChild(Object(), "Text_No_Data").SetActive(items.empty());
     scroller->SetSource(*this);
     scroller->Reload();
-}
-
-void TableStatisticPopupView::OnTurned() {
-    if (!items.empty()) scroller->Reload();
 }
 
 float TableStatisticPopupView::CellSize(int) { return 60; }

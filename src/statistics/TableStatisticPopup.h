@@ -22,7 +22,6 @@ public:
     void FillCell(SceneObject& cell, int index) override;
 
 private:
-    void OnTurned();
     std::vector<TableStatisticItem> items;
     RecyclingList* scroller = nullptr;
 };

@@ -42,10 +42,10 @@ void LevelBarView::ShowHighestLevel() {
 }
 
 void LevelBarView::SyncLevelBar() {
-    if (last)
-        SetLevelBar(last->level, last->target, last->end);
-    else if (leveling)
-        SetLevelBar(leveling->Level(), leveling->CurrentXp(), leveling->EndXp());
+    if (!leveling) return;
+    star->SetScale({1, 1, 1}); // a message may have covered it while it grew
+    if (last) SetLevelBar(last->level, last->target, last->end);
+    else SetLevelBar(leveling->Level(), leveling->CurrentXp(), leveling->EndXp());
 }
 
 // --- Counting up
@@ -66,12 +66,11 @@ std::vector<LevelBarView::Step> LevelBarView::StepsOf(const LevelProgress& progr
 Routine LevelBarView::AnimateProgress() {
     if (!leveling || leveling->Progress().empty()) co_return;
     const std::vector<Step> steps = StepsOf(leveling->Progress().back());
-    last = steps.back();
-    star->SetScale({1, 1, 1}); // a message may have covered it while it grew
     for (const Step& step : steps) {
         co_await Count(step);
         if (&step != &steps.back()) co_await CelebrateLevel(step); // the last one has no end to reach at the highest level
     }
+    last = steps.back();
 }
 
 Routine LevelBarView::Count(Step step) {
