@@ -12,6 +12,7 @@
 #include "events/InventoryEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/PremiumTour.h"
+#include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
 #include "practice/Control.h"
 #include "practice/Features.h"
@@ -202,6 +203,8 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Dispatch(ShopEvent::RELOAD_PRODUCTS);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(shop.chipsOnly);
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    EXPECT_FALSE(shop.chipsOnly) << "nothing is known of the next player";
 }
 
 TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {

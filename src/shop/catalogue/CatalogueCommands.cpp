@@ -28,6 +28,7 @@ void InitShopCommand::Execute() { shop->Init(); }
 
 void ForgetShopCommand::Execute() {
     shop->productHash.clear();
+    shop->chipsOnly = false;
     shop->salesActive = false; // nobody is there who could ask what is sold after it
     shop->ownProducts.clear();
     shop->forAFriendReceiver = nullptr;
