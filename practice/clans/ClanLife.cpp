@@ -102,8 +102,13 @@ void ClanLife::Step() {
     if (now < nextDeed) return;
     nextDeed = now + 60 + random.Below(120);
     // Only where somebody sees it.
-    for (const Player* player : house.people.Online())
-        if (const auto own = book.OwnClanOf(player->uid)) DoSomething(own->cid);
+    for (const Player* player : house.people.Online()) {
+        const auto own = book.OwnClanOf(player->uid);
+        try {
+            if (own) DoSomething(own->cid);
+        } catch (const BackendErrorType) { // he is a guest there, or has too little
+        }
+    }
 }
 
 void ClanLife::AnswerApplications() {

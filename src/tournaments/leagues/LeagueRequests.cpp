@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "base/Log.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/MessagePopupView.h"
 #include "profile/ProfileRequests.h"
@@ -80,12 +81,14 @@ void LeagueRequestCommand::OnComplete(const Json& answer) {
     page->isMyPage = isMyPage;
     page->currentPage = ReadInt(answer, "currentPage");
     page->totalPages = ReadInt(answer, "totalPages");
-    for (const Json& row : Member(answer, "content")) {
+    const auto read = [&](const Json& row) {
         LeagueItem item = LeagueItem::Read(row, request.mode);
+        if (!item.player && !item.clan) return; // nobody stands there any more
         item.isMe = request.mode == CLAN_LEAGUE ? item.clan && user->GetClan(item.clan->cid)
                                                 : item.player && item.player->uid == user->Uid();
         page->items.push_back(std::move(item));
-    }
+    };
+    for (const Json& row : Member(answer, "content")) Guarded("a place in a ranking", [&] { read(row); });
     if (request.mode == FRIENDS || request.mode == CLAN_LEAGUE_MEMBERS || request.mode == CLAN_INTERNAL ||
         request.mode == CLAN_INTERNAL_HOF)
         RankByScore(page->items);
