@@ -391,6 +391,8 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
+    // By the device's clock it is over: who is called all the same must hear it.
+    model.AddTournaments(TypedArray().Add(TypedArray{Int(7), Int(0), Int(60), Byte(1), Utf("MINI"), Int(5), Short(100), Int(0), Int(12)}));
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(0), Int(5)});
     driver.Run(60); // he was not looking
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament has begun. Do you want to go there?");

@@ -56,7 +56,8 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     const std::string matchText = match == 0 ? "" : std::to_string(match);
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
-    for (; popup && !model->IsOver(id); co_await Seconds(1)) {
+    const bool isLonger = model->IsOver(id); // than the device thinks: the service knows better
+    for (; popup && (isLonger || !model->IsOver(id)); co_await Seconds(1)) {
         const int left = seconds - int(stopwatch.Elapsed());
         const Term time{"lang/time/seconds", left};
         const auto ask = [&](const char* when, const TextValues& values) {
