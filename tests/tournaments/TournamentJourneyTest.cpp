@@ -318,6 +318,9 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 
     driver.Run(3);
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(next->id), Byte(2), Int(45)});
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("Do you want to go there?")) << "it is the tournament that he plays";
+    driver.Click("POPUP_MESSAGE/Button_NO");
     driver.Dispatch(GameEvent::LEAVE);
     EXPECT_EQ(TextOf("POPUP_MESSAGE_LEAVE_GAME/Text_Message").find("If you leave now, you are out of the tournament"), 0u);
     driver.Shared<IServer>().KillConnection();
@@ -388,6 +391,8 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
+    // By the device's clock it is over: who is called all the same must hear it.
+    model.AddTournaments(TypedArray().Add(TypedArray{Int(7), Int(0), Int(60), Byte(1), Utf("MINI"), Int(5), Short(100), Int(0), Int(12)}));
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(7), Byte(0), Int(5)});
     driver.Run(60); // he was not looking
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament has begun. Do you want to go there?");

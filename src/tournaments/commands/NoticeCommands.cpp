@@ -9,6 +9,7 @@
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
+#include "game/table/GameModel.h"
 #include "game/table/ITournamentNews.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
@@ -55,14 +56,17 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
     const std::string matchText = match == 0 ? "" : std::to_string(match);
     Stopwatch stopwatch(world->GetClock());
     stopwatch.Start();
-    for (; popup && !model->IsOver(id); co_await Seconds(1)) {
+    const bool isLonger = model->IsOver(id); // than the device thinks: the service knows better
+    for (; popup && (isLonger || !model->IsOver(id)); co_await Seconds(1)) {
         const int left = seconds - int(stopwatch.Elapsed());
         const Term time{"lang/time/seconds", left};
         const auto ask = [&](const char* when, const TextValues& values) {
             const std::string term = question + when;
-            if (!IsGameRoom(rooms->currentRoom) || rooms->isResultOpen) return popup->SetMessageTerm(term, values);
-            const char* const price = tournaments->CurrentMatch() ? "lang/tournaments/tournament_join_question/leaves_match"
-                                                                  : "lang/tournaments/tournament_join_question/leaves_game";
+            const bool isMatch = tournaments->CurrentMatch().has_value();
+            const bool isFree = !IsGameRoom(rooms->currentRoom) || table->gameEnd || (isMatch && lobby->id == id);
+            if (isFree) return popup->SetMessageTerm(term, values);
+            const char* const price = isMatch ? "lang/tournaments/tournament_join_question/leaves_match"
+                                              : "lang/tournaments/tournament_join_question/leaves_game";
             popup->SetMessageTerm(price, {world->System<Localisation>().Translate(term, values)});
         };
         if (left > 0) ask("soon", match == 0 ? TextValues{time} : TextValues{matchText, time});

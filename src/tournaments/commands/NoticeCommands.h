@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class GameModel;
 class ITournamentNews;
 class KavrinUser;
 class MessagePopupView;
@@ -23,6 +24,7 @@ class TournamentSoonPopupCommand : public Command {
 class TournamentJoinCommand : public Command {
     void Execute() override;
     Routine CountDown(Ref<MessagePopupView> popup, int match, int seconds);
+    Inject<GameModel> table{this};
     Inject<ITournamentNews> tournaments{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
