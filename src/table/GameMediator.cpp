@@ -82,7 +82,7 @@ void GameMediator::OnPlayedCard(const Moves& moves) {
 }
 
 void GameMediator::OnWonTrick(const Moves& moves) {
-    view->WonCards(gameModel->activePlayer, moves);
+    view->WonCards(moves);
     UpdateHand();
     const Cards& trick = playing->LastTrick();
     if (trick.empty()) return;

@@ -46,9 +46,8 @@ void GameView::ActivateHand() {
     if (turnLight) turnLight->SetActive(isActive);
 }
 
-void GameView::WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves) {
+void GameView::WonCards(const std::vector<CardMove>& moves) {
     BaseGameView::WonCards(moves);
-    if (!winner || !winner->isMe) return;
     isLocked = true;
     ActivateHand();
 }

@@ -17,8 +17,8 @@ public:
 
     // Whether a card of the own hand can be tapped: whoever hears a tap says it anew.
     void SetTakesCards(bool doesTake);
-    // Who has won the trick looks at it like everybody else, before playing the next card.
-    void WonCards(const CardPlayerPtr& winner, const std::vector<CardMove>& moves);
+    // The user looks at the trick like everybody else, and then at what is led, before playing the next card.
+    void WonCards(const std::vector<CardMove>& moves) override;
 
     // Dims those cards of the own hand that may not be played now, and no others.
     void ShowForbidden(const Cards& cards);

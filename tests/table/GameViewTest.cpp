@@ -156,6 +156,27 @@ TEST_F(TableStage, TheOwnTrickIsTakenBeforeTheNextCard) {
     EXPECT_EQ(Played(), 2);
 }
 
+// On an uneven line the next card may come together with the trick before it.
+TEST_F(TableStage, NobodyPlaysBeforeHeSeesWhatWasLed) {
+    Start(3);
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 2);
+    PlayForOther("TS");
+    PlayForOther("AS");
+    driver->Run(0.5);
+    ClickCard("KS");
+    PlayForOther("KS"); // the server's echo
+    PlayForOther("TH");
+    ASSERT_TRUE(client->model->activePlayer->isMe);
+    driver->Run(1);
+    ClickCard("AH");
+    EXPECT_EQ(Played(), 1) << "the last trick still lies there";
+    driver->Run(2);
+    EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 1u);
+    ClickCard("AH");
+    EXPECT_EQ(Played(), 2);
+}
+
 TEST_F(TableStage, TheWinningCardAloneStandsOut) {
     Start(3);
     StartRound("AS TH KS QS AD");

@@ -39,7 +39,7 @@ TEST_F(MoveQueueTest, ATrickRestsAndThenGoesToItsWinner) {
     const Cards trick = Model().discard.GetCards();
     const CardMove taken = Move(Model().discard, Model().prewon[1], 3, CardMoveType::PREWON);
     const CardMove put = Move(Model().prewon[1], Model().won[1], 3, CardMoveType::WON);
-    View().WonCards(Model().localPlayers[1], {taken, put});
+    View().WonCards({taken, put});
     const CardMove next = Move(Model().hands[3], Model().discard, 1, CardMoveType::PLAY);
     View().PlayCards({next});
     ExpectTimes(next, 2, 2.2);

@@ -24,7 +24,7 @@ public:
     void PlayCards(const std::vector<CardMove>& moves) { Play(moves); }
     void SynchronizeCards(const std::vector<CardMove>& moves) { Play(moves); }
     // Everybody looks at the trick before it goes.
-    void WonCards(const std::vector<CardMove>& moves) { Play(moves, 2, true); }
+    virtual void WonCards(const std::vector<CardMove>& moves) { Play(moves, 2, true); }
 
     bool IsQueueEmpty() const { return queue.empty(); }
 
