@@ -48,6 +48,8 @@ std::vector<ClanConfig::Step> ReadSteps(const Json& list) {
 
 } // namespace
 
+ClanFocus ToFocus(int number) { return ClanFocus(std::clamp(number, 0, CLAN_FOCUS_COUNT - 1)); }
+
 // --- The clan itself
 
 ClanInfoPtr ClanInfo::Read(const TypedArray& array) {
@@ -98,9 +100,7 @@ ClanDonationData ClanDonationData::Read(const Json& json) {
 
 ClanData ClanData::Read(const TypedObject& object, const Clock& clock) {
     ClanData data;
-    const int focus = ReadWhole(object, "focus");
-    if (focus < 0 || focus >= CLAN_FOCUS_COUNT) throw ProtocolError("a clan's focus is out of range");
-    data.focus = ClanFocus(focus);
+    data.focus = ToFocus(ReadWhole(object, "focus"));
     data.biography = DecodeClanText(object.Get<Utf>("biography"));
     data.roleSetting = ReadRole(object, "role_settings");
     data.roleInviteMembers = ReadRole(object, "role_inv_members");

@@ -17,6 +17,7 @@ enum class ClanRole { NONE = -1, LEADER, OFFICER, MEMBER, GUEST = 100 };
 // What a clan is there for.
 enum class ClanFocus { FUN, FRIENDSHIP, CLUB_HOUSE, GAME_CULTURE, COMPETITION, LOCAL_GROUP };
 inline constexpr int CLAN_FOCUS_COUNT = 6;
+ClanFocus ToFocus(int number); // one that is not known yet hides no clan
 
 // What everybody may know of a clan.
 struct ClanInfo {

@@ -83,7 +83,7 @@ ClanMembershipPtr ClanMembership::ReadInvitation(const Json& invitation) {
     if (!clan) return nullptr;
     auto membership = Of(std::move(clan));
     membership->clanRole = ClanRole(ReadInt(invitation, "role"));
-    membership->clanData.focus = ClanFocus(std::clamp(ReadInt(invitation, "focus"), 0, CLAN_FOCUS_COUNT - 1));
+    membership->clanData.focus = ToFocus(ReadInt(invitation, "focus"));
     membership->clanData.biography = ReadText(invitation, "biography");
     membership->clanData.foundationDate = ReadDate(ReadText(invitation, "created"));
     return membership;

@@ -90,7 +90,7 @@ void ClanRequestDetailsCommand::Execute() {
 
 void ClanRequestDetailsCommand::OnDetails(const TypedArray& answer) {
     auto details = ClanMembership::Of(Data<ClanMembershipPtr>()->clanInfo);
-    details->clanData.focus = ClanFocus(answer.Get<Short>(1, 0, CLAN_FOCUS_COUNT - 1));
+    details->clanData.focus = ToFocus(answer.Get<Short>(1));
     details->clanData.biography = DecodeBase64Text(answer.Get<Utf>(2));
     std::ranges::replace(details->clanData.biography, '\r', '\n');
     details->clanData.members = answer.Get<Short>(3);

@@ -60,7 +60,7 @@ void ClanSearchCommand::OnComplete(const Json& answer) {
         const auto clan = ClanInfo::Read(node);
         if (!clan) continue;
         clans.push_back(ClanMembership::Of(clan));
-        clans.back()->clanData.focus = ClanFocus(std::clamp(ReadInt(node, "focus"), 0, CLAN_FOCUS_COUNT - 1));
+        clans.back()->clanData.focus = ToFocus(ReadInt(node, "focus"));
     }
     const Culture& culture = world->System<Localisation>().GetCulture();
     std::ranges::stable_sort(clans, [&](const auto& a, const auto& b) { return culture.Compare(a->clanInfo->name, b->clanInfo->name) < 0; });

@@ -141,6 +141,7 @@ private:
     bool TakesPresses(const SceneObject& object) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
+    bool HasTakenAway() const;
     void HandlePress(const Happening& happening);
     void HandleRelease(const Happening& happening);
     void HandleWheel(Vec2 notches);

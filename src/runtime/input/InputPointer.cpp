@@ -89,18 +89,20 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
     });
 }
 
+// The first half of a double click took away what was meant there: the second is nothing for what lay behind it.
+bool Input::HasTakenAway() const {
+    if (!press.wasTaken || (position - press.position).Length() > dragThreshold) return false;
+    return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
+}
+
 void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
     const double now = world.GetClock().RealTime();
     const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
     const bool isAgain = isSoon && press.hit && press.hit == hit;
-    // The first half of a double click took away what was meant: the second is nothing for what lay behind it.
-    const auto isThere = [&] { return press.receiver && IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver); };
-    const bool isGone = isSoon && press.wasTaken && !isThere();
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
-    const bool isJudged = judge && press.judge == judge;
-    const bool isLeftOver = isGone && !isJudged && (position - press.position).Length() <= dragThreshold;
+    const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
