@@ -16,8 +16,9 @@ void SlotmachinePlayerView::OnInstantiate() {
 }
 
 void SlotmachinePlayerView::SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user) {
-    slotMachinePlayer = player;
     const auto& info = player.player.playerInfo;
+    if (number && slotMachinePlayer->player.playerInfo->uid != info->uid) number->Destroy(); // somebody else has won that
+    slotMachinePlayer = player;
     ShowPlayer(Object(), info);
     if (auto* stars = Object().GetInChildren<SkillRatingView>()) stars->SetStars(info->Stars());
     if (SceneObject* frame = Object().FindDeepChild("Image_Self")) frame->SetActive(user.IsMe(*info));
