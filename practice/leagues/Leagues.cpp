@@ -24,7 +24,7 @@ constexpr int NumberOf(std::chrono::year_month month) { return int(month.year())
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
 
 // At noon, which is the same day almost everywhere.
-std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:00", month / 12, month % 12 + 1); }
+std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:00Z", month / 12, month % 12 + 1); }
 
 } // namespace
 

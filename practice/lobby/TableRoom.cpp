@@ -307,7 +307,7 @@ void TableRoom::OnGameOver(const TableResult& result) {
         Abandon(each.account);
         // He may still be asked whether he goes back.
         Player* player = lobby.house.people.Find(each.account->Uid());
-        if (player && !player->table) player->SendError(ServerErrorType::GAME_ENDED);
+        if (player && player->IsInLobby() && !player->table) player->SendError(ServerErrorType::GAME_ENDED);
     }
     const TableTerms& terms = table.terms;
     const PlayedGame played = Judge(terms, table.players, result.points);

@@ -49,7 +49,7 @@ std::optional<Replays::Link> Replays::Check(const HttpRequest& request) const {
 std::optional<Replay> Replays::Find(int roundId) {
     auto row = house.database.Query("SELECT date, record FROM statistics_rounds WHERE id = ? AND record <> ''", roundId);
     if (!row.Next()) return {};
-    Replay replay{roundId, ReadTime(row.Text(0)), {}, PlayAgain(ReadRoundRecord(row.Text(1)))};
+    Replay replay{roundId, ReadTime(row.Text(0) + "Z"), {}, PlayAgain(ReadRoundRecord(row.Text(1)))};
     for (auto player = house.database.Query("SELECT name FROM statistics_players WHERE round_id = ? ORDER BY id", roundId); player.Next();)
         replay.players.push_back(player.Text(0));
     return replay;

@@ -1,6 +1,7 @@
 #include "base/Dates.h"
 
 #include <cstdio>
+#include <ctime>
 
 namespace pino {
 
@@ -12,14 +13,17 @@ std::optional<Clock::WallTime> ReadDate(std::string_view text) {
         std::sscanf(std::string(text.substr(0, 32)).c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d", &y, &m, &d, &hour, &minute, &second);
     const year_month_day date{year(y), month(unsigned(m)), day(unsigned(d))};
     if (found < 3 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 60) return {};
-    return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+    if (text.ends_with('Z')) return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+    std::tm local{.tm_sec = second, .tm_min = minute, .tm_hour = hour, .tm_mday = d, .tm_mon = m - 1, .tm_year = y - 1900};
+    local.tm_isdst = -1; // summer time as on that day
+    return system_clock::from_time_t(std::mktime(&local));
 }
 
 std::string WriteDate(Clock::WallTime time) {
     const auto midnight = floor<days>(time);
     const year_month_day date(midnight);
     const hh_mm_ss clock(floor<seconds>(time - midnight));
-    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", int(date.year()), unsigned(date.month()), unsigned(date.day()),
+    return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}Z", int(date.year()), unsigned(date.month()), unsigned(date.day()),
                        clock.hours().count(), clock.minutes().count(), clock.seconds().count());
 }
 

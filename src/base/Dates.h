@@ -6,10 +6,10 @@
 
 namespace pino {
 
-// A moment as the service writes it, in UTC: "2024-04-01", "2024-04-01 12:30:00", "2024-04-01T12:30:00Z". None when it is
-// something else.
+// A moment as services write it: "2024-04-01", "2024-04-01 12:30:00", which every player reads on his own clock, or with a
+// Z in UTC: "2024-04-01T12:30:00Z". None when it is something else.
 std::optional<Clock::WallTime> ReadDate(std::string_view text);
-// "2024-04-01 12:30:00"
+// "2024-04-01 12:30:00Z"
 std::string WriteDate(Clock::WallTime time);
 // The same day of the next month, or its last day where there is no such day.
 Clock::WallTime MonthLater(Clock::WallTime time);

@@ -68,7 +68,7 @@ TypedObject WrittenClan() {
                      {"role_inv_guests", "1"}, {"role_inv_officers", "0"},           {"members", Int(3)},     {"member_slots", "12"},
                      {"chips", "250"},      {"status", ""},                          {"status_date", nullptr}, {"status_user", nullptr},
                      {"num_applications", Int(-5)}, {"league_ticket", Int(3600)},    {"league_subscription", "0"}};
-    clan.Set("recurring_donation", TypedObject{{"last_occurrence", "2024-01-31 12:00:00"}, {"amount", "30"}, {"message", "Liga"}, {"compulsory", "1"}, {"id", "1"}});
+    clan.Set("recurring_donation", TypedObject{{"last_occurrence", "2024-01-31 12:00:00Z"}, {"amount", "30"}, {"message", "Liga"}, {"compulsory", "1"}, {"id", "1"}});
     return clan;
 }
 
@@ -76,7 +76,7 @@ TEST(ClanModel, ReadsAllOrNothing) {
     Clock clock;
     const auto clan = ClanMembership::Read(WrittenClan(), OFFICER, clock);
     EXPECT_EQ(clan->clanData.numApplications, 0);
-    EXPECT_EQ(WriteDate(*clan->clanData.recurringDonation->nextOccurrence), "2024-02-29 12:00:00");
+    EXPECT_EQ(WriteDate(*clan->clanData.recurringDonation->nextOccurrence), "2024-02-29 12:00:00Z");
     clock.Step(10);
     EXPECT_EQ(clan->clanData.LeagueRemainingTime(clock), 3590);
     EXPECT_THROW(clan->Update(TypedObject(WrittenClan().Set("chips", "500").Set("member_slots", "many")), clock), ProtocolError);

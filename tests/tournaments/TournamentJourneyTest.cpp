@@ -340,6 +340,19 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     Confirm();
 }
 
+// Too slow at a table, and off to his tournament: in its waiting room "This game has just ended" would mean that one.
+TEST_F(TournamentJourney, WhoHasMovedOnHearsNoMoreOfHisLastTable) {
+    driver.Service().Lobby().Open(Me(), {.rounds = 3, .seats = 3});
+    SkipTo(RoomType::GAME);
+    practice::Table& table = *Me().table;
+    SkipTo(RoomType::LOBBY);
+    driver.Service().PutIntoRoom(Me(), "tnmnt_77");
+    SkipTo(RoomType::TOURNAMENT_LOBBY);
+    table.room->OnGameOver({std::vector<int>(3, 10)});
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
 // His table is gone when he is back.
 TEST_F(TournamentJourney, WhoIsCutOffUntilTheMatchIsOverComesBackToTheWaitingRoom) {
     EnterNext();

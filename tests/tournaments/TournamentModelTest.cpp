@@ -82,7 +82,7 @@ TEST(TournamentModelTest, EqualResultsShareAPlace) {
     EXPECT_THAT(ranks({{2, 90}, {3, 50}}), testing::ElementsAre(1, 2));
 }
 
-// The service writes the day after the period, which has not begun everywhere.
+// Dates stand as the service writes them. Of a period that is the day after it.
 TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
     const char* home = getenv("TZ");
     const std::string zone = home ? home : "";
@@ -95,6 +95,7 @@ TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
         row.Init({.date = *ReadDate("2024-04-01"), .mode = mode}, false);
         EXPECT_EQ(row.Object().FindDeepChild("Text_Count")->GetInChildren<Text>()->GetText(), period);
     }
+    EXPECT_EQ(TournamentDetailData::Read(Json{{"start", "2024-04-01 15:00:00"}})->startsAt, ReadDate("2024-04-01T19:00:00Z"));
     home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 

@@ -134,8 +134,7 @@ void ClanHistoryPopupView::OnReceived(const ClanHistory& history) {
 }
 
 void ClanHistoryItemView::Show(const ClanHistoryItem& quarter) {
-    using namespace std::chrono;
-    SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(floor<days>(*quarter.date), 1) : ""); // the service's day
+    SetLabelText(Object(), "Text_Quarter", quarter.date ? WriteQuarter(LocalDate(*quarter.date), 1) : "");
     SetLabelNumber(Object(), "Text_Rank", quarter.rank);
     SetLabelNumber(Object(), "Text_Score", quarter.score);
     SetLabelNumber(Object(), "Text_Rounds", quarter.rounds);

@@ -22,7 +22,7 @@ enum class SpanFormat {
 };
 std::string WriteSpan(double seconds, SpanFormat format);
 
-// As services write it: "2026-12-24 18:05:00", in UTC. The earliest time when it is none.
+// As ReadDate. The earliest time when it is none.
 Clock::WallTime ReadTime(const std::string& text);
 
 // Of this device.

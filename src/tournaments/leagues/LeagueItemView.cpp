@@ -19,7 +19,7 @@ namespace {
 
 std::string PlaceOf(const LeagueItem& item, const Culture& culture) {
     if (!item.HasDate()) return culture.Number(item.rank);
-    const auto date = std::chrono::floor<std::chrono::days>(item.date); // the service's, wherever the player is
+    const auto date = LocalDate(item.date);
     return item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
 }
 
