@@ -66,11 +66,6 @@ void RestartTablePopupView::Init(const RestartTableModel& theVotes) {
     UpdateVotes();
 }
 
-// Another popup may have covered it, which ends the waiting.
-void RestartTablePopupView::OnShown() {
-    if (votes && votes->voteResultType == VoteResultType::AGREE) StartRoutine(End());
-}
-
 void RestartTablePopupView::Show(VotingState state) {
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
     show("Button_No", state == VotingState::START);

@@ -40,7 +40,6 @@ public:
 
     void OnInstantiate() override;
     void Init(const RestartTableModel& theVotes);
-    void OnShown() override;
     void UpdateVotes();
     // Who closes it without a vote says no.
     void OnClickClose() override;
