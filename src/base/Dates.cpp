@@ -1,5 +1,6 @@
 #include "base/Dates.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 
@@ -28,10 +29,14 @@ std::string WriteDate(Clock::WallTime time) {
 }
 
 Clock::WallTime MonthLater(Clock::WallTime time) {
-    const auto midnight = floor<days>(time);
-    year_month_day date = year_month_day(midnight) + months(1);
-    if (!date.ok()) date = date.year() / date.month() / last;
-    return sys_days(date) + (time - midnight);
+    const std::time_t stamp = system_clock::to_time_t(time);
+    std::tm local{};
+    localtime_r(&stamp, &local);
+    const year_month next = year(local.tm_year + 1900) / (local.tm_mon + 1) + months(1);
+    local.tm_mday = std::min(local.tm_mday, int(unsigned((next / last).day())));
+    ++local.tm_mon;
+    local.tm_isdst = -1;
+    return system_clock::from_time_t(std::mktime(&local));
 }
 
 } // namespace pino

@@ -11,7 +11,7 @@ namespace pino {
 std::optional<Clock::WallTime> ReadDate(std::string_view text);
 // "2024-04-01 12:30:00Z"
 std::string WriteDate(Clock::WallTime time);
-// The same day of the next month, or its last day where there is no such day.
+// The same day of the next month on the device's calendar, or its last day where there is no such day.
 Clock::WallTime MonthLater(Clock::WallTime time);
 
 } // namespace pino

@@ -114,11 +114,13 @@ std::string Culture::Date(Clock::WallTime time, DateFormat format, bool isUtc) c
     UErrorCode error = U_ZERO_ERROR;
     icu::SimpleDateFormat writer(pattern, data->locale, error);
     if (U_FAILURE(error)) return {};
-    if (isUtc) writer.setTimeZone(*icu::TimeZone::getGMT());
+    // In browsers ICU doesn't know where it is; the C library does everywhere.
+    std::time_t seconds = std::chrono::system_clock::to_time_t(time);
+    std::tm local{};
+    if (!isUtc && localtime_r(&seconds, &local)) seconds = timegm(&local);
+    writer.setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString result;
-    writer.format(
-        UDate(std::chrono::duration_cast<std::chrono::milliseconds>(time.time_since_epoch()).count()),
-        result);
+    writer.format(UDate(seconds) * 1000, result);
     return ToUtf8(result);
 }
 
@@ -137,9 +139,6 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
                                     error);
 }
 
-void FollowTimeZone() {
-    tzset();
-    icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
-}
+void FollowTimeZone() { tzset(); }
 
 } // namespace pino

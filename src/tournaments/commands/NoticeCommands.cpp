@@ -17,6 +17,13 @@
 
 namespace pino {
 
+namespace {
+
+// The tournament that he plays or waits for: its waiting room may not have told yet.
+int IdHere(const TournamentLobby& lobby, const TournamentModel& model) { return lobby.isUpToDate ? lobby.id : model.wanted; }
+
+} // namespace
+
 void TournamentSoonPopupCommand::Execute() {
     const auto& tournament = Data<TournamentDataPtr>();
     if (tournament->TimeToStart(world->GetClock().Now()) < 0) return;
@@ -37,7 +44,7 @@ Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, Tourn
 void TournamentJoinCommand::Execute() {
     const auto& message = Data<TypedArray>();
     id = message.Get<Int>(0);
-    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && lobby->id == id) return; // he is there
+    if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && IdHere(*lobby, *model) == id) return; // he is there
     if (rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false; // it may answer his own wish to go there
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.priority = 4; // it does not wait for the help that he reads
@@ -63,7 +70,7 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
         const auto ask = [&](const char* when, const TextValues& values) {
             const std::string term = question + when;
             const bool isMatch = tournaments->CurrentMatch().has_value();
-            const bool isFree = !IsGameRoom(rooms->currentRoom) || table->gameEnd || (isMatch && lobby->id == id);
+            const bool isFree = !IsGameRoom(rooms->currentRoom) || table->gameEnd || (isMatch && IdHere(*lobby, *model) == id);
             if (isFree) return popup->SetMessageTerm(term, values);
             const char* const price = isMatch ? "lang/tournaments/tournament_join_question/leaves_match"
                                               : "lang/tournaments/tournament_join_question/leaves_game";
@@ -92,8 +99,7 @@ void TournamentAbortedCommand::Execute() {
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
     const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    const int here = lobby->isUpToDate ? lobby->id : model->wanted; // he may have come a moment ago
-    if (isWaiting && here != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isWaiting && IdHere(*lobby, *model) != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
     if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
