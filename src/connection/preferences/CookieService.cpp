@@ -13,6 +13,8 @@ namespace pino {
 
 namespace {
 
+constexpr const char* firstService = "first_service"; // the key
+
 CookieService::IdSet Split(std::string_view text) {
     CookieService::IdSet ids;
     while (!text.empty()) {
@@ -41,17 +43,12 @@ std::optional<Clock::WallTime> ReadDate(const std::string& text) {
 CookieService::CookieService() : temporary(std::make_unique<MemoryStore<IPreferenceStore>>()) {}
 CookieService::~CookieService() = default;
 
-void CookieService::OnInjected() {
-    FindHome();
-    world->Routines().Start(WriteAgain(this));
-}
-
 // The first one has the plain keys, which older versions and other apps use, too.
-void CookieService::FindHome() {
-    constexpr const char* key = "first_service";
-    const auto first = preferences->Get(key);
-    if (!first && !setup->isTemporary) preferences->Set(key, setup->service);
+void CookieService::OnInjected() {
+    const auto first = preferences->Get(firstService);
+    if (!first && !setup->isTemporary) preferences->Set(firstService, setup->service);
     isAtHome = !setup->isTemporary && first.value_or(setup->service) == setup->service;
+    world->Routines().Start(WriteAgain(this));
 }
 
 // A full disk may have room again, long before something else changes.
@@ -159,10 +156,11 @@ void CookieService::PutAnonymousAside() {
 std::string CookieService::SecretsWarning() const { return setup->isTemporary ? "" : secrets->warning; }
 
 void CookieService::ClearLocal() {
+    const auto first = preferences->Get(firstService);
     preferences->Clear();
     secrets->Clear();
     temporary->Clear();
-    FindHome(); // or the next run would look for a new account under another key
+    if (first) preferences->Set(firstService, *first); // or the next run would look for a new account under another key
 }
 
 // --- The shared store

@@ -62,7 +62,6 @@ public:
     void ClearLocal();
 
 private:
-    void FindHome();
     IPreferenceStore& StoreOf(const CookieEntry& entry) const;
     std::string KeyOf(const CookieEntry& entry) const;
     void AddTo(CookieType type, const std::string& uid);

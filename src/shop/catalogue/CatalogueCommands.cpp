@@ -30,8 +30,7 @@ void ForgetShopCommand::Execute() {
     shop->productHash.clear();
     shop->chipsOnly = false;
     shop->salesActive = false; // nobody is there who could ask what is sold after it
-    shop->ownProducts.clear();
-    shop->forAFriendReceiver = nullptr;
+    shop->BuyForOneself();
 }
 
 void RequestProductsCommand::Execute() {
