@@ -258,6 +258,7 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save"); // the photo is still there
     Run(2);
     EnterLobby();
+    EXPECT_FALSE(Shared<Leveling>().RawAvatar()) << "the former photo would be offered until the new one is there";
     const auto picture = DecodePicture(seen());
     ASSERT_TRUE(picture);
     const std::uint8_t* middle = picture->At(64, 64);

@@ -80,12 +80,14 @@ void RequestAvatarSettingsCommand::OnLoaded(const SpritePtr& picture) {
 
 void AvatarUploadCommand::Upload(const Pixels* picture) {
     const std::string& frame = leveling->selectedFrame;
+    isNewPicture = picture;
     Retain(Until::LOGOUT);
     backend->SendAvatarAndSettings(picture ? EncodePng(*picture) : "", ShapeOf(frame), frame, Answer(), Failure());
 }
 
 void AvatarUploadCommand::OnComplete(const Json& answer) {
     if (const std::string address = ReadAddress(answer); !address.empty()) user->SetPicture(address);
+    if (isNewPicture) leveling->SetRawAvatar(nullptr); // it is the former one's
     Release();
     OnUploaded();
 }

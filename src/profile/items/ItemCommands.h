@@ -80,6 +80,7 @@ protected:
 
 private:
     Inject<KavrinUser> user{this};
+    bool isNewPicture = false;
 };
 
 // For ProfileEvent::AVATAR_CHANGE_REQUEST, behind the check for terms: one of his own photos, at once.
