@@ -151,8 +151,9 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     driver.Click("POPUP_MESSAGE/Button_OK"); // it concerns his game
     driver.Run(1);
     const auto tell = [&] {
-        driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
-                        TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(0)}}});
+        for (const int id : {0, 7})
+            driver.Dispatch(ServerCommandTypes::MESSAGE_OF_THE_DAY,
+                            TypedObject{{"*", TypedArray{Short(0), EncodeBase64("Hello"), Utf(""), Utf(""), Utf(""), Int(id)}}});
     };
     tell();
     driver.Shared<LoginData>().firstAccountLogin = false;
@@ -167,7 +168,7 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     driver.Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{});
     driver.WaitFor("Button_Quickjoin", 20);
-    for (const char* each : {"the message of the day", "the letter"}) {
+    for (const char* each : {"the message of the day", "another one", "the letter"}) {
         SCOPED_TRACE(each);
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.Run(2);

@@ -23,7 +23,7 @@ void MessageOfTheDayCommand::Execute() {
     const auto news = MessageOfTheDay::Read(Data<TypedObject>(), world->System<Localisation>().Language());
     if (!news || (news->action == PopupAction::PREMIUM && user->HasPremium()) || !CountsOnce(news->id)) return;
     // Each login brings it anew.
-    newsService->Tell([&world = *world, news = *news] { return Show(world, news); }, "message of the day");
+    newsService->Tell([&world = *world, news = *news] { return Show(world, news); }, "message of the day " + std::to_string(news->id));
 }
 
 bool MessageOfTheDayCommand::CountsOnce(int id) {
