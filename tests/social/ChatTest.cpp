@@ -132,6 +132,18 @@ TEST(ChatTest, AnUnknownSenderIsLookedUpAgainWhenNoAnswerCame) {
     }
 }
 
+TEST(ChatTest, AnUnknownSenderMayBeAnsweredBeforeHeIsLookedUp) {
+    Talker driver;
+    const practice::Player& computer = *driver.People().Computers()[3];
+    const auto hasWritten = [&] { return driver.Shared<ChatModel>().HasChat(computer.uid); };
+    driver.Hear(computer.uid, computer.Name(), "Hi");
+    ASSERT_TRUE(driver.RunUntil(hasWritten));
+    ASSERT_EQ(driver.Shared<ChatModel>().GetNameById(computer.uid), "");
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(computer));
+    driver.Run(2);
+    EXPECT_EQ(driver.TextOf("POPUP_CHAT/Text_Status"), "Online");
+}
+
 TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     Talker driver;
     const practice::Player& anna = *driver.People().Computers().front();

@@ -105,7 +105,9 @@ TEST(TableChatTest, TheQuestionForTheTermsEndsWithTheTable) {
     TableTalker driver;
     driver.Shared<Settings>().SetTermsConfirmed(false);
     driver.Write("Hi");
-    driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY");
+    driver.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Close");
+    driver.Click("Button_Send"); // at once, as after a no
+    driver.WaitFor("POPUP_GOOGLE_PLAY_POLICY", 1);
     driver.Dispatch(GameEvent::BACK_TO_LOBBY);
     driver.WaitFor("Button_Quickjoin");
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);

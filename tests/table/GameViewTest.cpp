@@ -29,11 +29,14 @@ TEST_F(TableStage, ClicksPlayOneLegalCard) {
     }
 }
 
-// Also with the mouse left on another card.
+// Also with the mouse left on another card, and words not sent yet.
 TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     Start(4);
     StartRound("AH TH KS QS AD");
     SetTurn(GamePhase::PLAYING, 0);
+    driver->Click("InputField_Chat");
+    driver->Type("Hi");
+    driver->Press(Key::ESCAPE);
     driver->MoveTo(PlaceOf("QS"));
     const Input& input = client->GetWorld().System<Input>();
     const auto reached = [&] { return input.Selected() ? input.Selected()->Get<ICardView>() : nullptr; };

@@ -17,8 +17,7 @@ void TermsConfirmedCheckCommand::Execute() {
     Retain();
     auto& popup = Library::Make<GooglePlayPolicyPopupView>(TemplateId::POPUP_GOOGLE_PLAY_POLICY, *world);
     popup.onConfirmButton.AddOnce(this, &TermsConfirmedCheckCommand::OnConfirmed);
-    popup.onDeclineButton.AddOnce(this, &TermsConfirmedCheckCommand::OnDeclined);
-    popup.onGone.AddOnce(this, &TermsConfirmedCheckCommand::Fail); // who only closes it has not agreed
+    popup.onGone.AddOnce(this, &TermsConfirmedCheckCommand::OnGone);
 }
 
 void TermsConfirmedCheckCommand::OnConfirmed() {
@@ -26,8 +25,9 @@ void TermsConfirmedCheckCommand::OnConfirmed() {
     Release();
 }
 
-void TermsConfirmedCheckCommand::OnDeclined() {
-    settings->SetTermsConfirmed(false);
+// Who only closes it has not agreed, and may go on as after a no.
+void TermsConfirmedCheckCommand::OnGone() {
+    if (!settings->AreTermsConfirmed()) settings->SetTermsConfirmed(false);
     Fail();
 }
 
@@ -39,14 +39,11 @@ void GooglePlayPolicyPopupView::OnDestroyed() {
 void GooglePlayPolicyPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
-    const auto connect = [&](const char* name, Signal<>& signal) {
-        OnClick(*this, name, [this, &signal] {
-            signal.Dispatch();
-            Object().Destroy();
-        });
-    };
-    connect("Button_Confirm", onConfirmButton);
-    connect("Button_Decline", onDeclineButton);
+    OnClick(*this, "Button_Confirm", [this] {
+        onConfirmButton.Dispatch();
+        Object().Destroy();
+    });
+    OnClick(*this, "Button_Decline", [this] { Object().Destroy(); });
 }
 
 // What he wanted to say at the table has nobody left to read it.

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnConfirmed();
-    void OnDeclined();
+    void OnGone();
     Inject<PopupModel> popups{this};
     Inject<Settings> settings{this};
     Inject<World> world{this};
@@ -24,8 +24,8 @@ private:
 // TemplateId::POPUP_GOOGLE_PLAY_POLICY
 class GooglePlayPolicyPopupView : public BasePopupView {
 public:
-    Signal<> onConfirmButton, onDeclineButton;
-    Signal<> onGone; // after one of the others or without them, unless everything ends: then nobody is left to answer
+    Signal<> onConfirmButton;
+    Signal<> onGone; // after that or without it, unless everything ends: then nobody is left to answer
     void OnInstantiate() override;
     void OnDestroyed() override;
 };

@@ -174,10 +174,12 @@ void RequestChatPartnerCommand::Execute() {
 void RequestChatPartnerCommand::OnPlayer(const TypedArray& answer) {
     const auto& uid = Data<std::string>();
     const auto player = ReadFoundPlayer(answer);
-    if (player && player->Uid() == uid)
+    if (!player || player->Uid() != uid)
+        chat->ClearUnread(uid); // nobody can open what he wrote
+    else if (chat->GetNameById(uid).empty())
         chat->AddChatPartner(*player); // what he does is known with him
     else
-        chat->ClearUnread(uid); // nobody can open what he wrote
+        chat->UpdatePlayer(*player); // his window was opened meanwhile, and follows the partner that it has
 }
 
 } // namespace pino

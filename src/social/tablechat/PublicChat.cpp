@@ -77,9 +77,11 @@ void PublicChatView::OnLeft() {
 }
 
 bool PublicChatView::OnKey(const KeyEvent& event) {
-    if (auto& keys = GetWorld().System<Input>(); event.Pressed(Key::ESCAPE) && input->IsSelected() && keys.IsReachable(input->Object()))
+    auto& keys = GetWorld().System<Input>();
+    if (event.Pressed(Key::ESCAPE) && input->IsSelected() && keys.IsReachable(input->Object()))
         return keys.Select(nullptr), true; // back to the cards, not away from them
     if (!event.Pressed(Key::RETURN) || !HasWords(input->GetText()) || popups->Top()) return false;
+    if (keys.Selected() && !input->IsSelected()) return false; // the card or button that he has gone on to
     Send();
     return true;
 }
