@@ -17,7 +17,6 @@
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
-#include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
@@ -218,16 +217,11 @@ void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
     if (refusal.kind == LoginRefusal::BANNED)
         ShowBan(*world, welcome->myPlayer, refusal.Term(errorCode), refusal.secondsLeft);
     else
-        ShowLoginError(*world, *cookies, refusal.Term(errorCode)).onConfirm.AddListener(this, &ServerLoginRequestCommand::OnErrorRead);
+        ShowLoginError(*world, *cookies, refusal.Term(errorCode)).SetAction(PopupAction::LOGOUT); // to the login
     backend->Log("Login Failure, Server Login Error, message: " + data.errorMessage,
                  BackendLogType::CRITICAL);
     Fail();
     server->Disconnect(); // nobody at the login hears of its end
-}
-
-// Newcomers, and who comes back to a table, have no form behind the notice.
-void ServerLoginRequestCommand::OnErrorRead() {
-    if (!world->Find("POPUP_LOGIN")) dispatcher->Dispatch(ProfileEvent::LOGOUT);
 }
 
 } // namespace pino

@@ -80,7 +80,6 @@ private:
     Routine Wait();
     void OnLogin(const SocketEventData& data);
     void OnError(const SocketEventData& data);
-    void OnErrorRead();
     void ReadUser(const SocketEventData& data);
     void StopListening();
 

@@ -641,6 +641,7 @@ TEST_F(LoginJourney, EveryTroubleLeadsBackToTheLogin) {
         if (trouble.popup) driver->WaitFor(trouble.popup, 60);
         GoBackToLogin();
         EXPECT_FALSE(driver->Shared<IServer>().IsConnected()) << "its end would be told over the form";
+        EXPECT_TRUE(driver->Shared<LoginData>().session.empty()) << "a new account would wait for the old one's lobby";
         driver->Service().switches = {};
         driver->Click("Button_Anonymous_Login");
         ExpectLobby();
