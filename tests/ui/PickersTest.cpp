@@ -143,6 +143,11 @@ TEST_F(PickersTest, ASpinnerIsRolledOrClicked) {
         driver.Drag(middle, middle + Vec2{0, row * 2.2f}, 4);
         driver.Run(2);
         EXPECT_EQ(spinner.CurrentSelection(), "20");
+        for (int i = 0; isMobile && i < 2; ++i) { // each tap counts, however quick
+            driver.ClickAt(middle - Vec2{0, row});
+            driver.Run(0.2);
+            EXPECT_EQ(spinner.CurrentSelection(), i == 0 ? "50" : "100");
+        }
         driver.Press(Key::END);
         driver.Run(0.5);
         driver.Click("Button_Okay");

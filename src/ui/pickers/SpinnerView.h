@@ -5,13 +5,14 @@
 #include "core/text/Icons.h"
 #include "runtime/Component.h"
 #include "runtime/input/Keys.h"
+#include "runtime/input/PointerEvents.h"
 #include "runtime/layout/RecyclingList.h"
 
 namespace pino {
 
 // A popup with a wheel of values to roll, of which the middle one is chosen; TemplateId::SUBPOPUP_SPINNER.
 // On the desktop a click on a value takes it, on phones a tap rolls to it.
-class SpinnerView : public Component, public IListSource, public IKeyHandler {
+class SpinnerView : public Component, public IListSource, public IKeyHandler, public IPressJudge {
 public:
     Signal<std::string> onValueChanged; // the wheel came to rest
     Signal<std::string> onOkay;         // the chosen value's text; the popup goes
