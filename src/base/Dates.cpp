@@ -2,11 +2,17 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 
 namespace pino {
 
 using namespace std::chrono;
+
+std::tm LocalTime(Clock::WallTime time) {
+    const std::time_t stamp = system_clock::to_time_t(time);
+    std::tm local{};
+    localtime_r(&stamp, &local);
+    return local;
+}
 
 std::optional<Clock::WallTime> ReadDate(std::string_view text) {
     int y = 0, m = 0, d = 0, hour = 0, minute = 0, second = 0;
@@ -29,9 +35,7 @@ std::string WriteDate(Clock::WallTime time) {
 }
 
 Clock::WallTime MonthLater(Clock::WallTime time) {
-    const std::time_t stamp = system_clock::to_time_t(time);
-    std::tm local{};
-    localtime_r(&stamp, &local);
+    std::tm local = LocalTime(time);
     const year_month next = year(local.tm_year + 1900) / (local.tm_mon + 1) + months(1);
     local.tm_mday = std::min(local.tm_mday, int(unsigned((next / last).day())));
     ++local.tm_mon;

@@ -1,10 +1,14 @@
 #pragma once
+#include <ctime>
 #include <optional>
 #include <string_view>
 
 #include "base/Clock.h"
 
 namespace pino {
+
+// On the clock and calendar of this device.
+std::tm LocalTime(Clock::WallTime time);
 
 // A moment as services write it: "2024-04-01", "2024-04-01 12:30:00", which every player reads on his own clock, or with a
 // Z in UTC: "2024-04-01T12:30:00Z". None when it is something else.

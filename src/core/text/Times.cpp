@@ -44,9 +44,7 @@ std::string WriteSpan(double seconds, SpanFormat format) {
 Clock::WallTime ReadTime(const std::string& text) { return ReadDate(text).value_or(Clock::WallTime::min()); }
 
 year_month_day LocalDate(Clock::WallTime time) {
-    const std::time_t stamp = system_clock::to_time_t(time);
-    std::tm local{};
-    localtime_r(&stamp, &local);
+    const std::tm local = LocalTime(time);
     return year(local.tm_year + 1900) / (local.tm_mon + 1) / local.tm_mday;
 }
 

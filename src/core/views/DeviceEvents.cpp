@@ -1,9 +1,10 @@
 #include "core/views/DeviceEvents.h"
 
+#include <time.h>
+
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
-#include "runtime/text/Culture.h"
 
 namespace pino {
 
@@ -12,7 +13,7 @@ void DeviceEvents::UpdateListeners(bool toAdd) {
 }
 
 void DeviceEvents::OnFocusChanged(bool hasFocus) {
-    if (hasFocus) FollowTimeZone();
+    if (hasFocus) tzset(); // whoever has travelled reads the time of where he is
     dispatcher->Dispatch(hasFocus ? AppEvent::FOCUS : AppEvent::LOST_FOCUS);
 }
 

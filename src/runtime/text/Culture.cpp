@@ -5,7 +5,7 @@
 #include <unicode/numberformatter.h>
 #include <unicode/smpdtfmt.h>
 
-#include <ctime>
+#include "base/Dates.h"
 
 namespace pino {
 
@@ -115,9 +115,8 @@ std::string Culture::Date(Clock::WallTime time, DateFormat format, bool isUtc) c
     icu::SimpleDateFormat writer(pattern, data->locale, error);
     if (U_FAILURE(error)) return {};
     // In browsers ICU doesn't know where it is; the C library does everywhere.
-    std::time_t seconds = std::chrono::system_clock::to_time_t(time);
-    std::tm local{};
-    if (!isUtc && localtime_r(&seconds, &local)) seconds = timegm(&local);
+    std::tm local = LocalTime(time);
+    const std::time_t seconds = isUtc ? std::chrono::system_clock::to_time_t(time) : timegm(&local);
     writer.setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString result;
     writer.format(UDate(seconds) * 1000, result);
@@ -138,7 +137,5 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
     return data->order->compareUTF8({a.data(), std::int32_t(a.size())}, {b.data(), std::int32_t(b.size())},
                                     error);
 }
-
-void FollowTimeZone() { tzset(); }
 
 } // namespace pino

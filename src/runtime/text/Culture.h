@@ -46,7 +46,4 @@ private:
     std::shared_ptr<Data> data;
 };
 
-// The machine's time zone is looked up at the start. Whoever has travelled since reads the time of where he is.
-void FollowTimeZone();
-
 } // namespace pino

@@ -169,10 +169,10 @@ TEST(CultureTest, FollowsTheMachineIntoAnotherTimeZone) {
     const std::string zone = home ? home : "";
     const auto time = Clock::WallTime(std::chrono::seconds(1704476700)); // 2024-01-05 17:45 UTC
     for (const auto& [place, hour] : {std::pair("Europe/Berlin", "18:45"), {"Asia/Tokyo", "02:45"}}) {
-        setenv("TZ", place, 1), FollowTimeZone();
+        setenv("TZ", place, 1), tzset();
         EXPECT_EQ(Culture("de").Date(time, DateFormat::TIME), hour);
     }
-    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), FollowTimeZone();
+    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 TEST(CultureTest, ReadsNumbers) {
