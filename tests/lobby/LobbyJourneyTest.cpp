@@ -148,6 +148,12 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
     EXPECT_EQ(requests, 1);
     driver->Run(2);
     EXPECT_EQ(requests, 2) << "it was only closed";
+
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    driver->Service().switches.isGameSilent = true; // at quiet hours a server looks for long
+    driver->Click("Button_Quickjoin");
+    driver->Run(16);
+    EXPECT_EQ(requests, 3);
 }
 
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
