@@ -225,6 +225,17 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver->Run(1);
+    // Whatever the number, he has been let in when he sits there.
+    join();
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    driver->Run(1);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Dispatch(ServerCommandTypes::PLAYER_JOINED, TypedArray{Int(entry->id), me});
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
+    driver->Dispatch(ServerCommandTypes::PLAYER_LEFT, TypedArray{Int(entry->id), Utf(Me().account->name)});
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver->Run(1);
     // The table begins without him.
     join();
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
