@@ -166,6 +166,12 @@ TEST_F(ClansJourney, APlayerFindsAClan) {
     player.Click("CLAN_SEARCH/Button_Search");
     player.Run(1);
     player.Click("CLAN_SEARCH/Button_Clan");
+    const auto place = [&] { return client.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_CLAN_INFO/Button_History")); };
+    const Vec2 before = place();
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_INFO/Button_Apply"));
+    player.WaitFor("POPUP_CLAN_INFO/Button_Apply");
+    player.Run(0.5);
+    EXPECT_LT((place() - before).Length(), 10) << "what else is known of the clan moves the button";
     EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
     EXPECT_FALSE(client.GetWorld().System<Input>().IsReachable(player.WaitFor("POPUP_CLAN_MAIN/Button_Close"))); // behind the dialog
     player.Click("POPUP_CLAN_INFO/Button_Apply");
