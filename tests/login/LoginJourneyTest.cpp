@@ -261,6 +261,14 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Click("InputField_Password"); // and types nothing
     driver->Click("Button_Login");
     ExpectLobby();
+
+    driver->Service().House().database.Run("UPDATE accounts SET proof_hash = ''"); // he has another password since
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Click("Button_Login");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
