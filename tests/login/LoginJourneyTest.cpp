@@ -176,6 +176,16 @@ TEST_F(LoginJourney, NewPlayerWithoutAccount) {
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(folder / "secrets.json").permissions(),
               perms::owner_read | perms::owner_write);
+
+    const std::string key = driver->Shared<LoginData>().password;
+    driver->Shared<CookieService>().SetString(CookieType::ANONYMOUS_PASSWORD, ""); // a locked keyring
+    Start();
+    driver->Click("Button_Anonymous_Login");
+    driver->Click("POPUP_MESSAGE/Button_NO"); // to start over would cost him his game
+    driver->Shared<CookieService>().SetString(CookieType::ANONYMOUS_PASSWORD, key);
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
 }
 
 // An account is known to one service only. Where it is not known the player gets another one, but keeps the key to the old.
