@@ -670,6 +670,26 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
 }
 
+TEST_F(ClansJourney, WhatIsOpenFollowsTheClanAfterALostConnection) {
+    const int cid = player.Lead(1);
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    player.Tell(ClanEvent::MEMBERS, player.User().MyClan());
+    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM");
+    const auto reconnect = [&] {
+        player.Tell(ServerEvent::RECONNECT);
+        player.Run(5);
+    };
+    reconnect();
+    book.SetRole(cid, client.Practice()->House().people.Computers().front()->uid, ClanRole::MEMBER);
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(1);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_MEMBERS/Text_Members"), "2 / 10");
+    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM#2");
+    book.Remove(cid, player.User().Uid()); // he hears of it at the login only
+    reconnect();
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS"));
+}
+
 struct TwoClans : testing::Test {
     // Whatever a member may know is the same for both.
     void ExpectSameClan(const char* when) {
