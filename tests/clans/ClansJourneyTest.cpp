@@ -609,6 +609,9 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Run(0.5);
     player.Click("POPUP_CLAN_PROFILE/InputField_Biography");
     player.Type("We play");
+    player.WaitFor("POPUP_CLAN_PROFILE").Destroy(); // a table has begun
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Run(0.5);
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
     practice::ClanBook::Clan clan = *book.Find(cid);
     clan.data.focus = ClanFocus::COMPETITION;
