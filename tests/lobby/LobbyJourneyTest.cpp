@@ -150,6 +150,7 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
     EXPECT_EQ(requests, 2) << "it was only closed";
 
     driver->Click("POPUP_QUICKJOIN/Button_Back");
+    ASSERT_TRUE(driver->RunUntil([&] { return !Me().table; }));
     driver->Service().switches.isGameSilent = true; // at quiet hours a server looks for long
     driver->Click("Button_Quickjoin");
     driver->Run(16);
