@@ -197,9 +197,13 @@ TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
     player.Enter();
     const int cid = player.Lead(0);
-    for (int i = 0; i < 4; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
+    for (int i = 0; i < 5; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Invitations");
+    player.WaitFor("CLAN_INBOX/Button_Remove#5");
+    player.Run(1);
+    const Vec2 first = *player.FindPlace(player.WaitFor("CLAN_INBOX/Button_Remove"));
+    for (int tap = 0; tap < 2; ++tap, player.Run(0.4)) player.ClickAt(first); // not the next one, who has moved up
     player.WaitFor("CLAN_INBOX/Button_Remove#4");
     servers->delay = 1.5;
     for (int left = 3; left > 0; --left) {
