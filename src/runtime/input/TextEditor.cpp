@@ -208,6 +208,8 @@ void TextEditor::SelectAll() {
 }
 
 void TextEditor::SelectWordAt(std::size_t character) {
+    const bool isBehindWord = character > 0 && !IsWordAt(text, PlaceOf(character)) && IsWordAt(text, PlaceOf(character - 1));
+    if (isBehindWord) --character;
     const Borders words(UBRK_WORD, text);
     anchor = words.Previous(PlaceOf(character + 1));
     caret = words.Next(anchor);
