@@ -332,9 +332,10 @@ void InputField::MoveAside(bool right, bool extends) {
     }
     auto next = label->IndexBeside(from, right);
     if (!next) return editor.Move(TextEditor::Step::CHARACTER, right, extends);
-    for (std::size_t last = from; next && *next != last && *next != from && editor.Caret() == from; next = label->IndexBeside(last, right)) {
+    for (std::size_t last = from; next && *next != last; next = label->IndexBeside(last, right)) {
         last = *next;
-        editor.SetCaret(last, extends); // which may be inside of what a reader calls one character
+        editor.SetCaret(last, extends);
+        if (editor.Caret() == last) return; // else it was inside of what a reader calls one character
     }
 }
 

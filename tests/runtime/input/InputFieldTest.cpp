@@ -178,6 +178,10 @@ TEST_F(InputFieldTest, ArrowKeysGoToTheirSideInHebrew) {
         driver.Type(key == Key::LEFT ? "1" : "2");
         EXPECT_EQ(field.GetText(), text);
     }
+    field.SetText("🇩🇪א😀");
+    for (int i = 0; i < 4; ++i) driver.Press(Key::LEFT); // past the flag, which has two codes
+    driver.Type("1");
+    EXPECT_EQ(field.GetText(), "1🇩🇪א😀");
 }
 
 } // namespace
