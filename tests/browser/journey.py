@@ -87,6 +87,13 @@ def main(address, pictures, device, folder):
     press_until('ASK_FOR_PROFILE', 60)
     drawn = browser.evaluate('performance.getEntriesByName("first picture")[0].startTime / 1000')
 
+    if is_phone:  # as when the finger's way from the edge leads back
+        x, y, _ = find(question := 'POPUP_ASK_FOR_PROFILE/Button_OK')
+        browser.call('Input.dispatchTouchEvent', type='touchStart', touchPoints=[{'x': x * browser.size[0], 'y': y * browser.size[1]}])
+        browser.call('Input.dispatchTouchEvent', type='touchCancel', touchPoints=[])
+        browser.wait(1)
+        find(question)
+
     # As a phone's keyboard does: a word that is still being written changes as a whole.
     press('POPUP_ASK_FOR_PROFILE/Button_OK')
     press('POPUP_LOGIN/InputField_Mail')

@@ -192,6 +192,7 @@ function run(client) {
   // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
+  addEventListener('touchcancel', () => client._page_on_touch_cancel(), true) // the way back from the edge, or home, presses nothing
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
   keepBrowserKeys()
   takeBackKey(client)
