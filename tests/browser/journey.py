@@ -110,6 +110,12 @@ def main(address, pictures, device, folder):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
+    if is_phone:  # browsers pass over what no press has led to, and would leave the page
+        press('Button_Create_Table')
+        for _ in range(2):
+            browser.wait(1)
+            browser.call('Input.dispatchMouseEvent', type='mouseReleased', x=1, y=1, button='back', clickCount=1)
+        find('Button_Gamelist')
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     for _ in range(0 if is_phone else 2):  # the system ends it, as by Escape, and the button starts it again
         press('Button_Fullscreen')
