@@ -114,12 +114,16 @@ void InputField::Paste() { OnText(GetWorld().System<Input>().Device().Clipboard(
 void InputField::OnSelected() {
     Selectable::OnSelected();
     editor.Move(TextEditor::Step::TEXT, true, false);
-    const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
-    const Vec3 size = Object().ToWorld().Direction(Object().Size());
-    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
+    ShowKeyboard();
     RestartBlinking();
     ShowCaret();
     onSelected.Dispatch();
+}
+
+void InputField::ShowKeyboard() {
+    const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
+    const Vec3 size = Object().ToWorld().Direction(Object().Size());
+    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
 }
 
 void InputField::OnDeselected() {
@@ -273,7 +277,7 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 // Fields that select their text when they are entered, as those for numbers do, keep it so.
 void InputField::SelectAt(const PointerEvent& event, bool extends) {
     const bool isEntered = !IsSelected();
-    Select();
+    isEntered ? Select() : ShowKeyboard(); // he may have put it away
     if (!isEntered || editor.Selection().empty()) PlaceCaret(event, extends);
 }
 

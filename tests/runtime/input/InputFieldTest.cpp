@@ -45,6 +45,9 @@ TEST_F(InputFieldTest, APlayerFillsAForm) {
     driver.Click("mail");
     EXPECT_EQ(input.Device().ShownCursor(), Cursor::TEXT);
     EXPECT_TRUE(input.Device().IsTextInput());
+    input.Device().StopTextInput(); // as who puts a phone's keyboard away
+    driver.Click("mail");
+    EXPECT_TRUE(input.Device().IsTextInput());
     driver.Press(Key::BACKSPACE);
     driver.Type("jörg@");
     EXPECT_EQ(Take(), (Log{"mail selected", "mail changed", "mail edited", "mail changed", "mail edited"}));
