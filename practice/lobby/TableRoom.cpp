@@ -344,6 +344,7 @@ void TableRoom::OnAnotherGame() {
     isGameOver = false;
     for (Player* player : std::vector(table.players))
         if (!player->IsComputer() && player->account->chips < table.terms.stake) SendAway(*player);
+    Send(-1, ServerCommandTypes::GAME_PRE_SETUP, PreSetup()); // it has its own pauses
     TakeStakes();
 }
 

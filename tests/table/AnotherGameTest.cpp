@@ -3,6 +3,7 @@
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
 #include "devtools/Beginner.h"
+#include "events/TableEvents.h"
 #include "game/table/GameModel.h"
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
@@ -52,8 +53,15 @@ struct AnotherGame : testing::Test {
 };
 
 TEST_F(AnotherGame, NeedsTheYesOfAll) {
-    PlayToTheQuestion();
     auto& table = host.Shared<GameModel>();
+    Wait([&] { return table.pausesLeft > 0; }, 5);
+    const int pauses = table.pausesLeft;
+    for (const GameEvent wish : {GameEvent::PAUSE, GameEvent::CONTINUE}) {
+        host.Dispatch(wish);
+        Wait([&] { return table.paused == (wish == GameEvent::PAUSE); }, 5);
+    }
+    EXPECT_LT(table.pausesLeft, pauses);
+    PlayToTheQuestion();
     const auto names = [&] {
         std::vector<std::string> all;
         for (const CardPlayerPtr& player : table.serverPlayers) all.push_back(player->info->name);
@@ -78,6 +86,7 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     Wait([&] { return guest.Shared<GameModel>().hands[0].Size() > 0; }, 20);
     EXPECT_EQ(names(), before);
     EXPECT_EQ(table.myPlayer->points, 0);
+    EXPECT_EQ(table.pausesLeft, pauses);
 
     // Whoever does not answer says no, also to those who are on their way back.
     PlayToTheQuestion();

@@ -26,8 +26,7 @@ namespace pino {
 void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
     handBefore = FacesOf(table->hands[0].GetCards());
-    chosenBefore = FacesOf(table->invisible.GetCards());
-    handBefore.insert(handBefore.end(), chosenBefore.begin(), chosenBefore.end());
+    laidAwayBefore = FacesOf(dabb->Selection()), tradedBefore = FacesOf(trading->Selection());
     gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const bool hadResult = table->roundEnd;
@@ -143,13 +142,16 @@ void SynchronizeCommand::AddMeldPoints(std::size_t position) {
 }
 
 // In another round he has other cards.
-bool SynchronizeCommand::HasSameHand() const { return std::ranges::is_permutation(FacesOf(table->hands[0].GetCards()), handBefore); }
+bool SynchronizeCommand::HasSameHand(std::vector<CardFace> chosen) const {
+    chosen.insert(chosen.end(), handBefore.begin(), handBefore.end());
+    return std::ranges::is_permutation(FacesOf(table->hands[0].GetCards()), chosen);
+}
 
-// What the player was about to give away.
-void SynchronizeCommand::ChooseAgain(CardSelection& selection) {
+// What the player was about to give away, or has given without the server's knowledge.
+void SynchronizeCommand::ChooseAgain(CardSelection& selection, const std::vector<CardFace>& chosen) {
     CardStack& hand = table->hands[0];
-    if (!HasSameHand()) return;
-    for (const CardFace face : chosenBefore)
+    if (!HasSameHand(chosen)) return;
+    for (const CardFace face : chosen)
         selection.ChangeSelection({&hand, {*std::ranges::find(hand.GetCards(), face, &Card::Face)}});
 }
 
@@ -171,7 +173,7 @@ void SynchronizeCommand::TakeUpDabb(std::size_t position) {
     if (!isTaken) table->dabb.CreateFaceDown(table->dabbSize, true);
     if (!IsMe(declarer)) return;
     if (!isTaken) return server->Send(ServerCommandTypes::PINO_REQUEST_DAPP);
-    ChooseAgain(*dabb);
+    ChooseAgain(*dabb, laidAwayBefore);
     dispatcher->Dispatch(ShowEvent::LAY_AWAY);
 }
 
@@ -254,7 +256,7 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
     SetGame(position);
     table->SetActivePlayer(active);
     if (!IsMe(active)) return dispatcher->Dispatch(ShowEvent::TRADE_OF_OTHERS, !bidding->IsInWinnerTeam(table->myPlayer));
-    ChooseAgain(*trading);
+    ChooseAgain(*trading, tradedBefore);
     dispatcher->Dispatch(ShowEvent::TRADE);
 }
 

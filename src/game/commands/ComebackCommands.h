@@ -38,11 +38,11 @@ private:
     void SetGame(std::size_t position);
     void LayAway(const CardPlayerPtr& declarer, std::optional<std::size_t> position = {});
     void AddMeldPoints(std::size_t position);
-    bool HasSameHand() const;
-    void ChooseAgain(CardSelection& selection);
+    bool HasSameHand(std::vector<CardFace> chosen = {}) const;
+    void ChooseAgain(CardSelection& selection, const std::vector<CardFace>& chosen);
     std::vector<CardMove> TakeUpTrick(const std::vector<CardFace>& faces);
 
-    std::vector<CardFace> handBefore, chosenBefore; // before the cut
+    std::vector<CardFace> handBefore, laidAwayBefore, tradedBefore; // before the cut
     PinoGameType gameBefore{};
     int bidBefore = 0;
     std::optional<std::vector<MeldingType>> meldsBefore;

@@ -7,6 +7,7 @@
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
@@ -131,7 +132,8 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, SettingsEvent::UPDATE, this, &PublicChatMediator::ReadSetting);
     dispatcher->UpdateListener(toAdd, ProfileEvent::VERIFY, view, &PublicChatView::OfferPhrases);
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, view, &PublicChatView::StayInReach);
-    for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN)})
+    for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN),
+                                  EnumValue(AppEvent::REQUEST_FAILED)}) // perhaps whether his address is confirmed
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);
     view->onSend.UpdateListener(toAdd, this, &PublicChatMediator::Send);
     view->onFocus.UpdateListener(toAdd, this, &PublicChatMediator::OnFocus);

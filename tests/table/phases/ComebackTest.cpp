@@ -80,7 +80,8 @@ TEST(Comeback, AfterACutInEachPhase) {
             ASSERT_TRUE(player.IsAtTable());
             player.RunUntil([&] { return player.HasSeenAll(); }, 1); // a card may be on its way
             player.Compare();
-            EXPECT_EQ(FacesOf(player.Table().invisible.GetCards()), chosen);
+            const bool isAnswerLost = player.Table().Phase() != phase; // the one that led to this phase
+            if (!isAnswerLost) EXPECT_EQ(FacesOf(player.Table().invisible.GetCards()), chosen);
             if (phase != ANOUNCING) continue;
             EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Toggle_spades").Require<Toggle>().IsOn());
             EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Give_Up_Toggle").Require<Toggle>().IsOn());

@@ -56,6 +56,21 @@ TEST_F(WayBack, WhatWasChosenIsStillChosen) {
     BeAskedForABid();
     EXPECT_EQ(driver->WaitFor("POPUP_BID/Value_Total").Require<Text>().GetText(), "190");
 
+    // He has even confirmed it, but the line was dead already.
+    const auto layAway = [&](std::initializer_list<const char*> cards) {
+        Synchronize(GamePhase::DABB, {Byte(1), Byte(0), Short(200)});
+        driver->Run(0.5);
+        for (const char* card : cards) {
+            ClickCard(card);
+            driver->Run(0.5);
+        }
+        driver->Click("POPUP_DABB/Button_Ok");
+    };
+    layAway({"AS", "TH", "KS", "QS"});
+    LoseConnection();
+    layAway({});
+    EXPECT_EQ(client->Sent(PINO_SEND_DAPP), 2);
+
     const auto meld = [&] {
         Synchronize(GamePhase::MELDING, {Byte(PinoGameType::SPADES), Byte(0), Byte(0), Short(200), ShortArray{0, 0, 0}, ByteArray()});
         driver->Run(0.5);
