@@ -48,7 +48,7 @@ void HelpPopupView::OnPageMade(int index, SceneObject& page) {
 }
 
 void HelpPopupMediator::OnInstantiate() {
-    priority = 3;
+    priority = PopupPriority::READING;
     BecomePage();
 }
 

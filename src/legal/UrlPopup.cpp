@@ -101,7 +101,7 @@ std::string UrlPopupView::CellTemplate(int) { return std::string(InfoOf(Template
 void UrlPopupView::FillCell(SceneObject& cell, int index) { SetLabelText(cell, parts[index]); }
 
 void UrlPopupMediator::OnInstantiate() {
-    priority = 3;
+    priority = PopupPriority::READING;
     BecomePage();
 }
 

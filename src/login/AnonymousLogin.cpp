@@ -22,11 +22,16 @@ void CheckAnonymousCommand::Execute() {
     data.username = ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME);
     data.password = ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD);
     loginData->triedAutoLogin = data.autoLogin;
-    if (data.username.empty() || data.password.empty())
-        dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
-    else
-        data.renews = true, dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
+    if (data.username.empty()) return Register();
+    if (!data.password.empty()) return data.renews = true, dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
+    // A new account would take the place of the one that the keyring still opens.
+    auto& question = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::NEGATIVE, "lang/generic/attention",
+                                      "lang/login/login_popup/anonymous_locked");
+    question.SetRisky();
+    question.onConfirm.AddOnce(this, &CheckAnonymousCommand::Register);
 }
+
+void CheckAnonymousCommand::Register() { dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER); }
 
 // --- A new account
 

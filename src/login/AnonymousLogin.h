@@ -15,8 +15,10 @@ public:
     void Execute() override;
 
 private:
+    void Register();
     Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
+    Inject<World> world{this};
 };
 
 // An account that only this device knows. Its password is random and goes to the keyring.

@@ -127,7 +127,7 @@ void BannedPopupMediator::UpdateListeners(bool toAdd) {
 
 // Behind the letter it waits: at a table nothing else would lead on.
 void BannedPopupMediator::OnContact() {
-    priority = 1;
+    priority = PopupPriority::NORMAL;
     dispatcher->Dispatch(LobbyButtonEvent::USER_REPORTING_POPUP);
 }
 void BannedPopupMediator::OnLogout() { dispatcher->Dispatch(ProfileEvent::LOGOUT); }

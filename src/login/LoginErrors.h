@@ -36,7 +36,7 @@ private:
 
 class BannedPopupMediator : public PopupMediator<BannedPopupView> {
 public:
-    void OnInstantiate() override { priority = 200; }
+    void OnInstantiate() override { priority = PopupPriority::CONNECTION; }
     void UpdateListeners(bool toAdd) override;
 
 private:

@@ -44,7 +44,7 @@ void LoginPopupCommand::Execute() {
 void LoginPopupCommand::LogIn() {
     // What is missing the player types himself.
     const auto logIn = [this](LoginEvent how, const LoginEventData& stored) {
-        if (!stored.username.empty()) dispatcher->Dispatch(how, stored);
+        if (!stored.username.empty() && !stored.password.empty()) dispatcher->Dispatch(how, stored);
     };
     switch (AutoLoginType(cookies->GetInt(CookieType::LOGIN_TYPE))) {
         case AutoLoginType::MAIL:

@@ -84,6 +84,9 @@ void MailLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above
+    // He has changed it elsewhere: the form asks for the new one.
+    if (errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED) && loginData->password == cookies->GetString(CookieType::PASSWORD))
+        cookies->SetString(CookieType::PASSWORD, "");
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
 }

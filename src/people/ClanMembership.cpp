@@ -56,12 +56,14 @@ void ClanMembership::RemoveMember(const std::string& uid) {
     if (std::erase_if(members, [&](const ClanMemberPtr& member) { return member->Uid() == uid; })) onMembersChanged.Dispatch();
 }
 
-void ClanMembership::Update(const TypedObject& clan, const Clock& clock) {
-    ClanInfo info = ClanInfo::Read(clan);
-    ClanData data = ClanData::Read(clan, clock);
-    data.foundationDate = clanData.foundationDate; // told elsewhere
-    *clanInfo = std::move(info);
-    clanData = std::move(data);
+void ClanMembership::Update(const TypedObject& clan, const Clock& clock) { Update(*Read(clan, clanRole, clock)); }
+
+void ClanMembership::Update(const ClanMembership& newer) {
+    const auto foundationDate = clanData.foundationDate; // told elsewhere
+    *clanInfo = *newer.clanInfo;
+    clanData = newer.clanData;
+    clanData.foundationDate = foundationDate;
+    clanRole = newer.clanRole;
     dismissed.clear();
 }
 
@@ -72,8 +74,8 @@ ClanMembershipPtr ClanMembership::Of(ClanInfoPtr clan) {
 }
 
 ClanMembershipPtr ClanMembership::Read(const TypedObject& clan, ClanRole role, const Clock& clock) {
-    auto membership = std::make_shared<ClanMembership>();
-    membership->Update(clan, clock);
+    auto membership = Of(std::make_shared<ClanInfo>(ClanInfo::Read(clan)));
+    membership->clanData = ClanData::Read(clan, clock);
     membership->clanRole = role;
     return membership;
 }

@@ -36,6 +36,7 @@ struct ClanMembership {
     void RemoveMember(const std::string& uid);
     // What the service says of it now. Changes nothing when anything in it is wrong.
     void Update(const TypedObject& clan, const Clock& clock);
+    void Update(const ClanMembership& newer);
 
     static ClanMembershipPtr Of(ClanInfoPtr clan);
     static ClanMembershipPtr Read(const TypedObject& clan, ClanRole role, const Clock& clock);

@@ -68,7 +68,24 @@ void Settings::Read(const Json& all) {
     isDeckKnown = !Member(all, "card_deck").is_null();
     if (isDeckKnown) deck = ToDeck(ReadInt(all, "card_deck"));
     isModified = false;
+    known = Record();
     Tell();
+}
+
+std::string Settings::Record() const {
+    constexpr const char* chats[] = {"true", "false", "quickchat"};
+    return Json{{"showHostSkin", usesHostSkin},
+                {"termsConfirmed", AreTermsConfirmed()},
+                {"card_deck", int(deck)},
+                {"chatStatus", chats[int(chat)]},
+                {"minislotsBet", miniSlotsBet},
+                {"hideTutorialQuestion", hidesTutorialQuestion},
+                {"quickPlayMaxBet", quickPlayMaxBet},
+                {"quickPlayPlayers", quickPlayPlayers},
+                {"quickPlayAllowCustomRules", quickPlayAllowsCustomRules},
+                {"suitOrder", ToSuitOrder(sortMode)},
+                {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(sound)}}
+        .dump();
 }
 
 void Settings::Tell() {

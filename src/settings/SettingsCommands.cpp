@@ -21,13 +21,21 @@ void ReadSettingsCommand::Execute() {
         dispatcher->Dispatch(SettingsEvent::CHANGE_ACCEPT_TERMS, true);
 }
 
-// The program may have ended before an answer came.
+// The program may have ended before an answer came. What the player has changed on another device since stays.
 void ReadSettingsCommand::Read(Json all) {
     const Json unsent = ParseJson(cookies->GetString(CookieType::UNSENT_SETTINGS));
-    if (!unsent.is_object()) return settings->Read(all);
-    if (!all.is_object()) all = Json::object();
-    all.update(unsent);
+    const Json from = ParseJson(ReadText(unsent, "from")), to = ParseJson(ReadText(unsent, "to"));
+    cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     settings->Read(all);
+    const Json known = ParseJson(settings->known);
+    Json changes = Json::object();
+    for (const auto& [name, value] : known.items())
+        if (value == Member(from, name) && value != Member(to, name)) changes[name] = Member(to, name);
+    if (changes.empty()) return;
+    if (!all.is_object()) all = Json::object();
+    all.update(changes);
+    settings->Read(all);
+    settings->known = known.dump();
     settings->NotSynchronized();
     dispatcher->Dispatch(SettingsEvent::UPDATE);
 }

@@ -4,7 +4,6 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/user/LoginData.h"
-#include "core/config/AppConfig.h"
 #include "profile/ProfileRequests.h"
 #include "profile/Settings.h"
 
@@ -13,27 +12,17 @@ namespace pino {
 void SettingsUpdateCommand::Execute() {
     if (!settings->IsModified() || !backend) return; // none at the program's end
     if (loginData->session.empty() || loginData->session != settings->session) return;
-    constexpr const char* chats[] = {"true", "false", "quickchat"};
-    const Json data = {
-        {"showHostSkin", settings->UsesHostSkin()},
-        {"termsConfirmed", settings->AreTermsConfirmed()},
-        {"card_deck", int(settings->Deck())},
-        {"chatStatus", chats[int(settings->Chat())]},
-        {"minislotsBet", settings->MiniSlotsBet()},
-        {"hideTutorialQuestion", settings->HidesTutorialQuestion()},
-        {"quickPlayMaxBet", settings->QuickPlayMaxBet()},
-        {"quickPlayPlayers", settings->QuickPlayPlayers()},
-        {"quickPlayAllowCustomRules", settings->QuickPlayAllowsCustomRules()},
-        {"suitOrder", ToSuitOrder(settings->SortMode())},
-        {config->IsMobileFlow() ? "mobileSoundSetting" : "desktopSoundSetting", int(settings->Sound())}};
-    cookies->SetString(CookieType::UNSENT_SETTINGS, data.dump());
+    const std::string record = settings->Record();
+    cookies->SetString(CookieType::UNSENT_SETTINGS, Json{{"from", settings->known}, {"to", record}}.dump());
     if (settings->isOnItsWay) return;
     settings->Synchronized();
     settings->isOnItsWay = true;
-    Send(SettingsUpdateParameters{{data.dump()}});
+    sent = record, owner = settings->owner;
+    Send(SettingsUpdateParameters{{record}});
 }
 
 void SettingsUpdateCommand::OnComplete(const Json&) {
+    if (settings->owner == owner) settings->known = sent;
     if (!settings->IsModified()) cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     Release();
     GoOn(settings->IsModified());

@@ -3,7 +3,6 @@
 
 namespace pino {
 
-class AppConfig;
 class CookieService;
 class Settings;
 
@@ -18,9 +17,9 @@ private:
     void GoOn(bool hasChanged); // while the service thought about it
     Routine TryLater();
     void Repeat();
-    Inject<AppConfig> config{this};
     Inject<CookieService> cookies{this};
     Inject<Settings> settings{this};
+    std::string sent, owner; // whose it is
 };
 
 } // namespace pino

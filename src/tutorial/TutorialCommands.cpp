@@ -29,7 +29,7 @@ void LeavingTutorialCommand::Execute() {
     popup.Object().SetName(name);
     SetPopupParent(popup.Object(), PopupContainer::TUTORIAL); // and ends with it
     popup.SetMode(MessagePopupMode::YES_NO);
-    popup.priority = 2;
+    popup.priority = PopupPriority::NOTICE;
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
     popup.SetMessageTerm("lang/lobby/tutorial/quit");

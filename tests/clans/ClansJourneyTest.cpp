@@ -166,6 +166,12 @@ TEST_F(ClansJourney, APlayerFindsAClan) {
     player.Click("CLAN_SEARCH/Button_Search");
     player.Run(1);
     player.Click("CLAN_SEARCH/Button_Clan");
+    const auto place = [&] { return client.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_CLAN_INFO/Button_History")); };
+    const Vec2 before = place();
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_INFO/Button_Apply"));
+    player.WaitFor("POPUP_CLAN_INFO/Button_Apply");
+    player.Run(0.5);
+    EXPECT_LT((place() - before).Length(), 10) << "what else is known of the clan moves the button";
     EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
     EXPECT_FALSE(client.GetWorld().System<Input>().IsReachable(player.WaitFor("POPUP_CLAN_MAIN/Button_Close"))); // behind the dialog
     player.Click("POPUP_CLAN_INFO/Button_Apply");
@@ -609,6 +615,9 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Run(0.5);
     player.Click("POPUP_CLAN_PROFILE/InputField_Biography");
     player.Type("We play");
+    player.WaitFor("POPUP_CLAN_PROFILE").Destroy(); // a table has begun
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Run(0.5);
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
     practice::ClanBook::Clan clan = *book.Find(cid);
     clan.data.focus = ClanFocus::COMPETITION;
@@ -668,6 +677,26 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     player.Click("NO_NEXT_PAGE/Button_Again");
     player.Run(1);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
+}
+
+TEST_F(ClansJourney, WhatIsOpenFollowsTheClanAfterALostConnection) {
+    const int cid = player.Lead(1);
+    practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    player.Tell(ClanEvent::MEMBERS, player.User().MyClan());
+    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM");
+    const auto reconnect = [&] {
+        player.Tell(ServerEvent::RECONNECT);
+        player.Run(5);
+    };
+    reconnect();
+    book.SetRole(cid, client.Practice()->House().people.Computers().front()->uid, ClanRole::MEMBER);
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(1);
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_MEMBERS/Text_Members"), "2 / 10");
+    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM#2");
+    book.Remove(cid, player.User().Uid()); // he hears of it at the login only
+    reconnect();
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS"));
 }
 
 struct TwoClans : testing::Test {

@@ -176,6 +176,16 @@ TEST_F(LoginJourney, NewPlayerWithoutAccount) {
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(folder / "secrets.json").permissions(),
               perms::owner_read | perms::owner_write);
+
+    const std::string key = driver->Shared<LoginData>().password;
+    driver->Shared<CookieService>().SetString(CookieType::ANONYMOUS_PASSWORD, ""); // a locked keyring
+    Start();
+    driver->Click("Button_Anonymous_Login");
+    driver->Click("POPUP_MESSAGE/Button_NO"); // to start over would cost him his game
+    driver->Shared<CookieService>().SetString(CookieType::ANONYMOUS_PASSWORD, key);
+    driver->Click("Button_Anonymous_Login");
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<KavrinUser>().Name(), name);
 }
 
 // An account is known to one service only. Where it is not known the player gets another one, but keeps the key to the old.
@@ -261,6 +271,14 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Click("InputField_Password"); // and types nothing
     driver->Click("Button_Login");
     ExpectLobby();
+
+    driver->Service().House().database.Run("UPDATE accounts SET proof_hash = ''"); // he has another password since
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    GoBackToLogin();
+    driver->Click("Button_Login");
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+    EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {

@@ -212,6 +212,9 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     driver->Click("Button_Quickjoin");
     driver->Run(0.5);
     EXPECT_EQ(library.banner, "bottom");
+    screen.SetSize({844, 390});
+    driver->Run(0.1);
+    EXPECT_EQ(library.banner, "none") << "the way back is there";
     driver->Click("POPUP_QUICKJOIN/Button_Back");
     EXPECT_EQ(library.banner, "none");
 }

@@ -8,6 +8,7 @@
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "practice/Accounts.h"
+#include "practice/House.h"
 #include "practice/Player.h"
 #include "profile/Settings.h"
 #include "runtime/layout/Screen.h"
@@ -130,13 +131,17 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
 TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
     const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
     std::filesystem::create_directories(folder);
-    for (const int start : {0, 1, 2}) {
+    for (const int start : {0, 1, 2, 3}) {
         ClientDriver driver({.userFolder = folder}, {.accounts = folder / "practice.db"});
+        const bool isChangedElsewhere = start == 3;
+        if (isChangedElsewhere) driver.Service().House().database.Run("UPDATE accounts SET settings = json_set(settings, '$.quickPlayMaxBet', 50)");
         if (start == 0) driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
         EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), start == 1);
-        if (start == 1) driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
-        driver.Dispatch(SettingsEvent::CHANGE_SOUND, start == 0 ? SoundSetting::MUTE : SoundSetting::BOTH); // still on its way
+        EXPECT_EQ(driver.Shared<Settings>().QuickPlayMaxBet(), isChangedElsewhere ? 50 : 10);
+        using enum PracticeSwitches::Fault::Kind;
+        if (start > 0) driver.Service().switches.nextFault = {"user/settings_update", start == 1 ? REQUEST_LOST : ANSWER_LOST};
+        driver.Dispatch(SettingsEvent::CHANGE_SOUND, start == 1 ? SoundSetting::BOTH : SoundSetting::MUTE); // still on its way
         driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, start == 0);
     }
     std::filesystem::remove_all(folder);

@@ -140,15 +140,19 @@ TEST_F(SlotMachineJourney, AMachineThatComesLateTakesNoSpinAway) {
     Leave();
     driver.Click("Button_Slotmachine");
     driver.WaitFor("Button_Play");
-    Machine().switches.answers = false;
-    Leave();
-    driver.Click("Button_Slotmachine");
-    driver.WaitFor("Button_Play");
-    Machine().switches = {.delay = 1, .nextLine = "FFF"};
-    driver.Click("Button_Play");
-    driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, machine);
-    driver.Run(8);
-    EXPECT_EQ(TextOf("Text_Won_Chips"), "40");
+    for (const double delay : {1, 0}) { // of the spin's answer
+        Machine().switches.answers = false;
+        Leave();
+        driver.Click("Button_Slotmachine");
+        driver.WaitFor("Button_Play");
+        Machine().switches = {.delay = delay, .nextLine = "FFF"};
+        driver.Click("Button_Play");
+        driver.Run(0.5);
+        driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, machine);
+        driver.Run(8);
+        EXPECT_EQ(TextOf("Text_Won_Chips"), "40");
+        EXPECT_EQ(Model().reels[0].icons[1], ToSlotMachineIcons("F")[0]);
+    }
 
     Leave();
     driver.Dispatch(ServerCommandTypes::MINISLOTS_UNAVAILABLE, TypedArray());

@@ -41,6 +41,8 @@ TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
     const auto isShown = [&](const char* button) { return driver.FindShown(std::string("POPUP_PLAYER_INFO/") + button) != nullptr; };
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(anna));
     driver.Click("POPUP_PLAYER_INFO/Button_Add_Friend");
+    driver.Run(0.2);
+    driver.ClickAt(driver.client.GetWorld().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_PLAYER_INFO/Button_Add_Friend"))); // undoes nothing
     driver.Dispatch(AppEvent::REQUEST_FAILED, EnumValue(PlayerEvent::ADD_FRIEND)); // somebody else, who was refused
     driver.Run(1);
     EXPECT_THAT(user.friends, ElementsAre(anna.uid));

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Servers.h"
+#include "connection/server/IServer.h"
 #include "net/InProcessTransport.h"
 #include "support/ClientDriver.h"
 
@@ -25,6 +26,11 @@ struct GuestClient {
               client.Step(seconds);
           }) {
         client.Start();
+    }
+    // The service hears of it, and sends nothing more to him.
+    ~GuestClient() {
+        Shared<IServer>().Disconnect();
+        client.RunServices();
     }
     template <class T>
     T& Shared() {

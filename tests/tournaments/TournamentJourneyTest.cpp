@@ -180,10 +180,14 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), before + payout);
     EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), std::to_string(score));
     driver.Click("POPUP_TOURNAMENT_WON/Button_Close");
-    driver.Run(2);
-    driver.Click("Button_Close");
-    driver.WaitFor("Button_Quickjoin", 20);
-    driver.Run(1);
+    for (const bool isBack : {false, true}) {
+        driver.Run(2);
+        EXPECT_EQ(MyPlace().payout, payout) << "the prizes stay in sight";
+        driver.Click("Button_Close");
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Run(1);
+        if (!isBack) driver.Dispatch(TournamentEvent::ENTER, next->id);
+    }
     if (driver.FindShown("POPUP_DECKS")) driver.Click("POPUP_DECKS/DECK_GENERIC"); // a newcomer's choice
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");

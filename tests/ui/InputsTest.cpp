@@ -85,7 +85,7 @@ TEST_F(InputsTest, TabWalksThroughTheForm) {
         }
         driver.Press(Key::TAB, {.shift = true});
         note();
-        EXPECT_EQ(way, isMobile ? "- Mail Password Language Message Mail Message " : "Mail Password Language Message Mail Password Mail ");
+        EXPECT_EQ(way, isMobile ? "- Mail Password Language Message Send Message " : "Mail Password Language Message Send Header Send ");
     }
 }
 

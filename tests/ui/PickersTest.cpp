@@ -123,8 +123,9 @@ TEST_F(PickersTest, ASpinnerIsRolledOrClicked) {
     for (const bool isMobile : {false, true}) {
         Show(1, isMobile);
         const auto open = [&]() -> SpinnerView& {
-            driver.Click("Button_Spinner");
-            driver.Run(0.1);
+            const Vec2 button = Middle("Button_Spinner");
+            for (int tap = 0; tap < 2; ++tap) driver.ClickAt(button); // the second one does not close it
+            driver.Run(0.3);
             return Get<SpinnerView>("SUBPOPUP_SPINNER");
         };
         open();

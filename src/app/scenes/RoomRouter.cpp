@@ -46,7 +46,8 @@ void RoomRouter::Enter(RoomType room) {
             break; // he has left the machine for it
         else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
             Start(ShowLobby(hasMissedEnd));
-        if (!config->IsMobileFlow() && isFromSlots) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
+        // Nobody may have told him of the tables there: phones show his own one.
+        if (isFromSlots && (!config->IsMobileFlow() || rooms->hasSeat)) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
         break;
     case RoomType::SLOTS:
         if (!hasLeftSlots) dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);

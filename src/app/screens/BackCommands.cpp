@@ -131,7 +131,7 @@ void BackButtonCommand::AskToQuit() {
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/game/quit_table/quit_game");
     popup.SetMode(MessagePopupMode::YES_NO);
-    popup.priority = 2; // a login form that comes meanwhile would cover it until he is in the lobby
+    popup.priority = PopupPriority::NOTICE; // a login form that comes meanwhile would cover it until he is in the lobby
     popup.onConfirm.AddOnce(this, &BackButtonCommand::Quit);
 }
 
@@ -160,7 +160,7 @@ void ConnectionErrorPopupCommand::Execute() {
     popup.SetHeadlineTerm("lang/generic/attention");
     popup.SetMessageTerm("lang/login/login_popup/error");
     popup.isError = true;
-    popup.priority = 200;
+    popup.priority = PopupPriority::CONNECTION;
     popup.endsAt = {AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT}; // the answer was only late
     popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
 }

@@ -99,10 +99,14 @@ void ClanHouseView::ChangeStatus() {
 
 // --- Leaving
 
+namespace {
+bool LeadsOthers(const ClanMembership& clan) { return clan.clanRole == ClanRole::LEADER && clan.clanData.members >= 2; }
+} // namespace
+
 void ClanLeaveCommand::Execute() {
     const auto& membership = Data<ClanMembershipPtr>();
     const bool isLeader = membership->clanRole == ClanRole::LEADER;
-    if (isLeader && membership->clanData.members >= 2)
+    if (LeadsOthers(*membership))
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     auto& question = AskAboutClan(*world, membership->clanInfo->cid, isLeader ? IconType::NEGATIVE : IconType::FRIENDS,
                                   {isLeader ? "lang/clan/message/leader_leave" : "lang/clan/leave_clan/confirm",
@@ -111,7 +115,11 @@ void ClanLeaveCommand::Execute() {
     question.onConfirm.AddListener(this, &ClanLeaveCommand::Leave);
 }
 
-void ClanLeaveCommand::Leave() { Change(ClanLeaveParameters{.cid = Data<ClanMembershipPtr>()->clanInfo->cid}); }
+void ClanLeaveCommand::Leave() {
+    const auto& membership = Data<ClanMembershipPtr>();
+    if (LeadsOthers(*membership)) return Execute(); // somebody has joined meanwhile
+    Change(ClanLeaveParameters{.cid = membership->clanInfo->cid});
+}
 
 void ClanLeaveCommand::OnComplete(const Json&) {
     const int cid = Data<ClanMembershipPtr>()->clanInfo->cid;

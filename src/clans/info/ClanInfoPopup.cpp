@@ -40,7 +40,9 @@ void ClanInfoPopupView::Init(ClanMembershipPtr clan) {
 void ClanInfoPopupView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_DETAILS_RECEIVED, this, &ClanInfoPopupView::OnDetails);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanInfoPopupView::OfferToApply);
-    if (toAdd && membership) AskForList(Object(), *dispatcher, Event(ClanEvent::REQUEST_DETAILS, membership));
+    if (!toAdd || !membership) return;
+    OfferToApply();
+    AskForList(Object(), *dispatcher, Event(ClanEvent::REQUEST_DETAILS, membership));
 }
 
 void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
@@ -66,9 +68,11 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     OfferToApply();
 }
 
+// Until the clan is known its place is kept: who wants to see its past would hit it otherwise.
 void ClanInfoPopupView::OfferToApply() {
-    const bool isRead = RequireChild(Object(), "Container_Content").IsActive();
-    RequireChild(Object(), "Button_Apply").SetActive(isRead && !user->GetClan(membership->clanInfo->cid));
+    const bool isRead = RequireChild(Object(), "Container_Content").IsActive(), isMember = bool(user->GetClan(membership->clanInfo->cid));
+    RequireChild(Object(), "Button_Apply").SetActive(isRead && !isMember);
+    RequireChild(Object(), "Place_Apply").SetActive(!isRead && !isMember);
 }
 
 void ClanInfoPopupView::Apply() {

@@ -56,7 +56,6 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
         files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 2 * clanPictureSide); // the middle of a wide photo is sharp, too
     });
     OnClick(*this, "Button_Save", [this] { Save(); });
-    RequireChild(Object(), "InputField_Biography").Require<InputField>().onEdited.AddListener(this, [this] { isBiographyEdited = true; });
     Refresh();
 }
 
@@ -75,8 +74,11 @@ void ClanProfilePopupView::Refresh() {
     SetLabelText(Object(), "Text_Clan_Name", ShortName(membership->clanInfo->name));
     if (!isFocusChosen) focus = membership->clanData.focus;
     SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
-    if (!isBiographyEdited)
-        RequireChild(Object(), "InputField_Biography").Require<InputField>().SetText(membership->clanData.biography);
+    auto& field = RequireChild(Object(), "InputField_Biography").Require<InputField>();
+    if (field.GetText() == biography) {
+        field.SetText(membership->clanData.biography);
+        biography = field.GetText();
+    }
     if (!painted) RequireChild(Object(), "Present_Picture").Require<AvatarView>().Init(membership->clanInfo);
 }
 

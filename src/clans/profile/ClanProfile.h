@@ -39,7 +39,8 @@ private:
     Pixels picked;
     std::shared_ptr<const Pixels> painted;
     int maskIndex = 0;
-    bool isFocusChosen = false, isBiographyEdited = false;
+    bool isFocusChosen = false;
+    std::string biography; // as it was filled in
     Inject<ImageUploadService> files{this};
 };
 

@@ -21,6 +21,7 @@ void ClanSearchView::OnInstantiate() {
 
 void ClanSearchView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_CLANS_RECEIVED, this, &ClanSearchView::SetClans);
+    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, [this] { Search(search); }); // he may have founded one
     if (toAdd) Search("");
 }
 

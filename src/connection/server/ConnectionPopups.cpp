@@ -36,7 +36,7 @@ void NoConnectionPopupView::OnInstantiate() {
 
 void NoConnectionPopupMediator::OnInstantiate() {
     isClosable = false;
-    priority = 100;
+    priority = PopupPriority::URGENT;
 }
 
 void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {

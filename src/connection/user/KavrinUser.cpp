@@ -109,13 +109,20 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     const auto secondsLeft = data.Get<Long>("premium");
     auto newFriends = data.GetOr<UtfArray>("friends", {}), newIgnored = data.GetOr<UtfArray>("ignore", {});
 
-    if (uid != newUid) seenWelcomePopup = false;
+    if (uid != newUid) {
+        seenWelcomePopup = false;
+        clans.clear();
+    }
     name = aName, uid = newUid;
     playerInfo = std::move(info);
     playerInfo->clan = nullptr;
-    clans.clear();
+    const bool hadClans = !clans.empty();
+    std::erase_if(clans, [&](const auto& known) {
+        return std::ranges::none_of(memberships, [&](const auto& told) { return told->clanInfo->cid == known->clanInfo->cid; });
+    });
     for (const auto& membership : memberships) InsertClan(membership);
-    if (!clans.empty()) TellClans(0);
+    if (hadClans || !clans.empty()) TellClans(0);
+    for (const auto& clan : std::vector(clans)) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, clan); // since the line broke
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));
@@ -141,8 +148,12 @@ ClanMembershipPtr KavrinUser::MyClan() const {
 }
 
 void KavrinUser::InsertClan(ClanMembershipPtr membership) {
-    // A guest becomes a member; or a login has told of the clan before the news that it is founded.
-    std::erase_if(clans, [&](const auto& known) { return known->clanInfo->cid == membership->clanInfo->cid; });
+    // A guest becomes a member, or a login tells of the clan anew: whoever shows it goes on with it.
+    if (const auto known = GetClan(membership->clanInfo->cid)) {
+        known->Update(*membership);
+        std::erase(clans, known);
+        membership = known;
+    }
     if (membership->clanRole == ClanRole::GUEST) {
         clans.push_back(std::move(membership));
     } else {

@@ -52,7 +52,7 @@ public:
 
 class ImageFileDialogMediator : public PopupMediator<ImageFileDialogView> {
 public:
-    void OnInstantiate() override { priority = 2; }
+    void OnInstantiate() override { priority = PopupPriority::NOTICE; }
 };
 
 } // namespace pino

@@ -19,7 +19,7 @@ class CmpMotivationPopupMediator : public PopupMediator<CmpMotivationPopupView> 
 public:
     void OnInstantiate() override {
         isClosable = false;
-        priority = 100; // as the message that leads to it: whatever is open waits
+        priority = PopupPriority::URGENT; // as the message that leads to it: whatever is open waits
     }
     void UpdateListeners(bool toAdd) override {
         for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::ENTERED_GAME), EnumValue(AppEvent::ENTERED_TOURNAMENT)})

@@ -17,7 +17,6 @@ void DraftView::OnFirstShown() {
         if (const auto text = texts.find(field->Object().Name()); text != texts.end()) field->SetText(text->second);
         field->onEdited.AddListener(this, &DraftView::Keep);
     }
-    Keep(); // also what another has filled in
     if (auto* popup = Object().Get<BasePopupView>()) popup->onClose.AddListener(this, &DraftView::Forget);
 }
 

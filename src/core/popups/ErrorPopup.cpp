@@ -8,7 +8,7 @@ MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", messageTerm);
     popup.isClosable = false;
     popup.isError = true;
-    popup.priority = 100;
+    popup.priority = PopupPriority::URGENT;
     return popup;
 }
 

@@ -4,6 +4,18 @@
 
 namespace pino {
 
+// Which of the open popups is seen: the highest; of equal ones the newest.
+namespace PopupPriority {
+inline constexpr int GREETING = 0;     // whatever else is open was wanted, or tells more
+inline constexpr int NORMAL = 1;
+inline constexpr int NOTICE = 2;       // does not wait behind forms and pages
+inline constexpr int READING = 3;      // help, rules and legal texts open in front of what leads to them
+inline constexpr int SEAT = 4;         // his seat or match does not wait for what he reads
+inline constexpr int URGENT = 100;     // errors, and whatever else the player must know now
+inline constexpr int SERVICE = 150;    // the service's own words: they may tell why the connection ends now
+inline constexpr int CONNECTION = 200; // it is lost
+} // namespace PopupPriority
+
 // An open popup, as the popup model sees it.
 class IPopup {
 public:
@@ -16,7 +28,7 @@ public:
     bool isExclusive = true;   // only one of these is visible
     bool hasBlocker = true;    // what lies behind is dimmed and cannot be used
     bool isClosable = true;    // by the back key and by a tap beside it
-    int priority = 1;          // the highest is visible; of equal ones the newest
+    int priority = PopupPriority::NORMAL;
     int id = 0;                // given when it is shown
 
     Ref<SceneObject> interrupted = nullptr; // what the player was using when it came

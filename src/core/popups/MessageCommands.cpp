@@ -34,7 +34,7 @@ void MessagePopupCommand::Execute() {
     else {
         auto& popup = ShowMessage(*world, std::move(*config));
         popup.isUrgent = true;
-        popup.priority = 150;
+        popup.priority = PopupPriority::SERVICE;
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/BasePopupView.h"
+#include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupConfig.h"
 #include "runtime/draw/SpritePtr.h"
 #include "runtime/text/Localisation.h"
@@ -31,8 +32,7 @@ public:
     Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
     Signal<> onTold; // by Tell
 
-    int priority = 1;      // 2 or 3 for notices at the table, 100 for errors, 150 for the service's own words
-                           // (they may tell why the connection ends now), 200 for the lost connection
+    int priority = PopupPriority::NORMAL;
     bool isClosable = true; // by the back key or a tap beside it
     bool isGamePopup = false; // ends with the table it belongs to
     bool isLoginError = false; // ends when the next login begins

@@ -28,12 +28,12 @@ using AdminConsoleRadioGroupMediator = AdminConsoleCellBaseMediator<AdminRadioGr
 
 class AdminConsolePopupContainerMediator : public PopupMediator<AdminConsolePopupContainerView> {
 public:
-    void OnInstantiate() override { priority = 100, isFullScreen = true; }
+    void OnInstantiate() override { priority = PopupPriority::URGENT, isFullScreen = true; }
 };
 
 class AdminConsolePopupMediator : public PopupMediator<AdminConsolePopupView> {
 public:
-    void OnInstantiate() override { priority = 100; }
+    void OnInstantiate() override { priority = PopupPriority::URGENT; }
     void UpdateListeners(bool toAdd) override {
         view->onSubmit.UpdateListener(toAdd, this, &AdminConsolePopupMediator::OnSubmit);
     }

@@ -68,7 +68,7 @@ void OutsideStandIns::AskPlayer(const std::string& question, std::function<void(
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::YES_NO, IconType::POSITIVE, "lang/generic/info", "");
     popup.SetMessage(question);
     popup.isClosable = false;
-    popup.priority = 100; // the system asks in front of whatever is open, also at a table
+    popup.priority = PopupPriority::URGENT; // the system asks in front of whatever is open, also at a table
     popup.destroyOnGameEntered = false;
     popup.onConfirm.AddOnce(this, [=, this] { Answer(0, [=] { onAnswer(true); }); });
     popup.onDismiss.AddOnce(this, [=, this] { Answer(0, [=] { onAnswer(false); }); });

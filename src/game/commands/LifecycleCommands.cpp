@@ -38,7 +38,7 @@ void LeaveGameCommand::Execute() {
 
     auto& question = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
     question.Object().SetName(name);
-    question.priority = 2;
+    question.priority = PopupPriority::NOTICE;
     question.isGamePopup = true;
     question.endsAt = {GameEvent::LEAVE_POSSIBLE, ServerCommandTypes::GAME_RESULT}; // it costs nothing any more
     question.SetMode(MessagePopupMode::YES_NO);

@@ -38,7 +38,7 @@ void GamePausedCommand::Execute() {
     RemoveNotice(Context().GetWorld());
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, Context().GetWorld());
     popup.Object().SetName(popupName);
-    popup.priority = 2;
+    popup.priority = PopupPriority::NOTICE;
     popup.isGamePopup = true;
     popup.isClosable = false;
     popup.SetMode(MessagePopupMode::OKAY);
@@ -101,7 +101,7 @@ void PlayerTimeExpiredCommand::Execute() {
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
                                    "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
-    popup.priority = 4; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
+    popup.priority = PopupPriority::SEAT; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

@@ -9,6 +9,7 @@
 #include "lobby/tables/SeatViews.h"
 #include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 
@@ -56,9 +57,16 @@ void QuickJoinPopupView::Refresh() {
 
 void QuickJoinPopupMediator::OnRegister() {
     view->Init(std::min(user->MaxBet(), settings->QuickPlayMaxBet()), settings->QuickPlayAllowsCustomRules());
-    if (ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner({});
+    ShowBanner();
     if (tables->SetFollower(this, true)) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
     StartRoutine(Search());
+}
+
+// On a phone that lies it would cover the way back.
+void QuickJoinPopupMediator::ShowBanner() {
+    const Screen& screen = view->GetWorld().System<Screen>();
+    if (ads->IsDue(AdId::SELECT_TABLE) && (screen.IsPortrait() || !screen.IsMobile())) ads->ShowBanner({});
+    else ads->HideBanner();
 }
 
 // A request may get lost, and a table may close: nobody waits for a seat that he was not promised. But his table also leaves the
@@ -82,6 +90,7 @@ void QuickJoinPopupMediator::OnRemove() {
 
 void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
     view->onClickBack.UpdateListener(toAdd, this, &QuickJoinPopupMediator::Close);
+    view->GetWorld().System<Screen>().onOrientationChanged.UpdateListener(toAdd, this, &QuickJoinPopupMediator::ShowBanner);
     dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &QuickJoinPopupMediator::OnMyEntryChanged);
     dispatcher->UpdateListener(toAdd, LobbyEvent::QUICK_JOIN_FAILED, this, &QuickJoinPopupMediator::OnFailed);
     // Whatever the server refuses ends the search; its own message says why.

@@ -37,6 +37,7 @@ public:
 
 private:
     Routine Search();
+    void ShowBanner();
     void OnMyEntryChanged(const GamelistEntryPtr& entry) { view->SetMyEntry(entry); }
     void OnFailed() { Go().Destroy(); }
 

@@ -25,7 +25,7 @@ private:
 
 class WelcomePopupMediator : public PopupMediator<WelcomePopupView> {
 public:
-    void OnInstantiate() override { priority = 0; } // leads to the tutorial: nothing else may be waiting then
+    void OnInstantiate() override { priority = PopupPriority::GREETING; } // leads to the tutorial: nothing else may be waiting then
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 

@@ -41,8 +41,8 @@ void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     id = array.Get<Int>(i++);
     rounds = array.Get<Short>(i++);
     maxPlayers = config.requiredNumberOfPlayers;
-    if (config.dynamicNumberOfPlayers) maxPlayers = array.Get<Short>(i++, 1, 8);
-    const int count = array.Get<Short>(i++, 0, 8);
+    if (config.dynamicNumberOfPlayers) maxPlayers = array.Get<Short>(i++);
+    const int count = array.Get<Short>(i++);
     players.clear();
     for (int n = 0; n < count; ++n) players.push_back(PlayerInfo::Read(array.Get<TypedArray>(i++)));
     requiredExperience = array.Get<Short>(i++);
@@ -53,7 +53,8 @@ void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     reopened = array.Get<bool>(i++);
     hostId = array.Get<Utf>(i++);
     canEverJoin = array.Get<bool>(i++);
-    privacy = static_cast<GamePrivacy>(array.Get<Short>(i++, 0, 3));
+    const auto kind = static_cast<GamePrivacy>(array.Get<Short>(i++));
+    if (kind == GamePrivacy::PRIVATE || kind == GamePrivacy::CLAN_INTERNAL) privacy = kind;
     scoreLimit = array.Has(i) ? array.Get<Short>(i) : 0;
     countryRules = CountryRulesOf(customRules);
 }

@@ -38,7 +38,7 @@ void GamelistPopupView::MakeRoom() {
 void GamelistPopupMediator::OnInstantiate() {
     isFullScreen = true;
     isExclusive = hasBlocker = false;
-    priority = 0;
+    priority = PopupPriority::GREETING;
 }
 
 void GamelistPopupMediator::UpdateListeners(bool toAdd) {

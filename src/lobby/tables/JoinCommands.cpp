@@ -118,7 +118,7 @@ void NotEnoughChipsPopupCommand::Execute() {
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetIcon(IconType::CHIP);
     popup.SetHeadlineTerm("lang/message/misc/not_enough_chips_headline");
-    popup.priority = 100;
+    popup.priority = PopupPriority::URGENT;
     popup.destroyOnGameEntered = true; // it was about the lobby
     if (IsGameRoom(rooms->currentRoom) || !HasPage(*world, AppScreen::SHOP)) {
         popup.SetMode(MessagePopupMode::OKAY);

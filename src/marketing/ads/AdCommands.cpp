@@ -15,7 +15,7 @@ void AdErrorCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::NEGATIVE,
                                    "lang/generic/attention", !isNoFill ? "lang/errors/codes/ERROR_UNKNOWN" : hasChoice ? "lang/no_fill/content" : "lang/errors/codes/ERROR_REWARDED_VIDEO");
     popup.SetButtonTerm(isNoFill && hasChoice ? "lang/no_fill/button" : "lang/generic/okay");
-    popup.priority = 100;
+    popup.priority = PopupPriority::URGENT;
     if (hasChoice) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);
 }
 

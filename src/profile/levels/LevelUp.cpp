@@ -162,7 +162,7 @@ Routine LevelupPopupView::ShowRewards() {
 
 void LevelupPopupMediator::OnInstantiate() {
     isFullScreen = true;
-    priority = 2;
+    priority = PopupPriority::NOTICE;
 }
 
 void LevelupPopupMediator::UpdateListeners(bool toAdd) {

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
@@ -73,8 +74,10 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
     });
     const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
         auto& toggle = RequireChild(Object(), name).Require<Toggle>();
+        auto& time = toggle.Object().AddComponent<TimeShown>();
         toggle.SetOnSilently(isOn);
-        toggle.onValueChanged.AddListener(this, [this, &signal](bool on) {
+        toggle.onValueChanged.AddListener(this, [this, &signal, &time](bool on) {
+            time.Restart(); // who presses twice does not undo it
             signal.Dispatch(!on, playerInfo->uid);
             ShowButtons();
         });

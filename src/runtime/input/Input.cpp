@@ -338,10 +338,11 @@ void Input::SelectNextField(bool backwards) {
     const SceneObject* form = active;
     while (form && form->Parent()) form = form->Parent();
     auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
-    const bool isForm = std::ranges::count_if(stops, [](const SceneObject* stop) {
-        const auto* text = stop->Get<InputField>();
-        return text && text->TakesLetters();
-    }) > 1;
+    std::vector<const InputField*> texts;
+    for (const SceneObject* stop : stops)
+        if (const auto* text = stop->Get<InputField>(); text && text->TakesLetters()) texts.push_back(text);
+    // Return sends the form. Where it begins a new line, Tab leads to the button for that.
+    const bool isForm = texts.size() > 1 && std::ranges::none_of(texts, &InputField::IsMultiLine);
     std::erase_if(stops, [&](const SceneObject* stop) {
         const Selectable& element = *stop->Get<Selectable>();
         return isForm ? !isField(element) : !isButton(element);

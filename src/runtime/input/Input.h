@@ -60,8 +60,8 @@ public:
     // Nor does a press on this one end it: a menu or list that belongs to the selected element.
     void KeepSelectionOn(SceneObject& companion) { selectionCompanion = &companion; }
     // The next field of a form that can be used, in the order of the tree and round: what Tab does when nobody
-    // takes it. With nothing selected it begins with the first one in front. Where there are not several texts to write, it
-    // goes through the buttons, too.
+    // takes it. With nothing selected it begins with the first one in front. Where there are not several texts to write, or
+    // one has many lines, it goes through the buttons, too.
     void SelectNextField(bool backwards = false);
 
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.

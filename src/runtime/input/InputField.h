@@ -39,6 +39,7 @@ public:
     void SetLimit(int utf16Units) { editor.limit = utf16Units; } // 0: none
     int Limit() const { return editor.limit; }
     void SetMultiLine(bool isMultiLine);
+    bool IsMultiLine() const { return editor.isMultiLine; }
     void SetPassword(bool isPassword); // shows dots
     bool IsPassword() const { return isPassword; }
     void SetAccepts(Accepts characters);

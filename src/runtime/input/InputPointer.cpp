@@ -89,7 +89,7 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
     });
 }
 
-// The first half of a double click took away what was meant there: the second is nothing for what lay behind it.
+// The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
 bool Input::HasTakenAway() const {
     if (!press.wasTaken || (position - press.position).Length() > dragThreshold) return false;
     return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
@@ -107,13 +107,13 @@ void Input::HandlePress(const Happening& happening) {
              .button = happening.button,
              .position = position,
              .hit = hit,
-             .judge = judge,
+             .judge = isLeftOver ? press.judge : judge,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
-             .time = now};
+             .time = isLeftOver ? press.time : now};
     SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit) ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
-    press.wasTaken = press.receiver || press.clickTarget;
+    press.wasTaken = isLeftOver || press.receiver || press.clickTarget;
     lostIn = nullptr;
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
     if (const SceneObject* active = Selected(); active && !isOnCompanion) {

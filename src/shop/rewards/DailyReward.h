@@ -116,7 +116,7 @@ private:
 
 class DailyRewardPopupMediator : public PopupMediator<DailyRewardPopupView> {
 public:
-    void OnInstantiate() override { priority = 2; }
+    void OnInstantiate() override { priority = PopupPriority::NOTICE; }
     void OnRegister() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;

@@ -43,6 +43,7 @@ void InitSlotmachineCommand::StopListening() {
 void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
     StopListening();
     if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone on meanwhile
+    if (!model->running && model->spins != lastSpin) return; // the answer to his spin was faster, and knows more
     if (model->running && model->spins == lastSpin) { // he left during it and is back before its answer
         server->Send(RELOAD_MY_USER);
         model->running = false;

@@ -20,7 +20,7 @@ namespace {
 
 void Tell(World& world, IconType icon, const char* headline, const char* message) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, icon, headline, message);
-    popup.priority = 2; // above the form
+    popup.priority = PopupPriority::NOTICE; // above the form
 }
 
 } // namespace

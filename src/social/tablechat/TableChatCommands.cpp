@@ -47,7 +47,7 @@ void AdminMessageCommand::Execute() {
     const MessageCode code = FindMessageCode(message);
     auto& popup = ShowNotice(*world, code == MessageCode::NONE ? "" : MessageTerm(code));
     popup.SetHeadlineTerm("lang/generic/info");
-    popup.priority = 150;
+    popup.priority = PopupPriority::SERVICE;
     if (code == MessageCode::NONE) popup.SetMessage(message);
 }
 

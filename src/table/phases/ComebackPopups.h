@@ -23,7 +23,7 @@ class ReconnectingPopupMediator : public PopupMediator<ReconnectingPopupView> {
 public:
     void OnInstantiate() override {
         isClosable = false;
-        priority = 4; // it counts only while it is seen, and help may be open
+        priority = PopupPriority::SEAT; // it counts only while it is seen, and help may be open
     }
     void UpdateListeners(bool toAdd) override;
 
@@ -58,7 +58,7 @@ private:
 
 class RestartTablePopupMediator : public TablePopupMediator<RestartTablePopupView> {
 public:
-    void OnInstantiate() override { priority = 0; } // whatever else is open was wanted, or tells more
+    void OnInstantiate() override { priority = PopupPriority::GREETING; } // whatever else is open was wanted, or tells more
     void OnRegister() override { view->Init(*votes); }
     void UpdateListeners(bool toAdd) override;
 

@@ -19,7 +19,7 @@ public:
 
 class OptionsPopupMediator : public LookupPopupMediator<OptionsPopupView> {
 public:
-    void OnInstantiate() override { priority = 3; }
+    void OnInstantiate() override { priority = PopupPriority::READING; }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 

@@ -12,7 +12,7 @@ void SpecialRulePopupCommand::Execute() {
     const auto rule = PinoRule(Data<int>());
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.SetMode(MessagePopupMode::OKAY);
-    popup.priority = 3;
+    popup.priority = PopupPriority::READING;
     popup.isGamePopup = true;
     popup.SetHeadlineTerm(RuleLabel(rule));
     popup.SetMessageTerm(RuleDescription(rule));

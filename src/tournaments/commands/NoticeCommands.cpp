@@ -47,7 +47,7 @@ void TournamentJoinCommand::Execute() {
     if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && IdHere(*lobby, *model) == id) return; // he is there
     if (rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false; // it may answer his own wish to go there
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.priority = 4; // it does not wait for the help that he reads
+    popup.priority = PopupPriority::SEAT; // it does not wait for the help that he reads
     model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.destroyOnGameEntered = false; // it calls him from another table, too
@@ -112,7 +112,7 @@ void TournamentTimeoutWarningCommand::Execute() {
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
                                    "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {ToTimeLeft(left)});
-    popup.priority = 100;
+    popup.priority = PopupPriority::URGENT;
     popup.isGamePopup = true;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }

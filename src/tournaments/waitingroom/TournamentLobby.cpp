@@ -49,6 +49,7 @@ void TournamentLobby::PlayersChanged() {
 
 void TournamentLobby::Sync(const TypedArray& message) {
     const TypedArray& info = message.Get<TypedArray>(0);
+    const Int newId = info.Get<Int>(0);
     std::vector<TournamentPlayerPtr> newPlayers;
     for (std::size_t i = 1; i + 1 < message.Size(); i += 2) {
         const TypedArray& data = message.Get<TypedArray>(i + 1);
@@ -58,9 +59,10 @@ void TournamentLobby::Sync(const TypedArray& message) {
         player->score = data.Get<Int>(1);
         player->matchesPlayed = data.Get<Short>(2);
         player->joinIndex = int(newPlayers.size());
+        if (const auto former = newId == id ? Find(player->playerInfo->uid) : nullptr) player->payout = former->payout; // told once
         newPlayers.push_back(std::move(player));
     }
-    const Int newId = info.Get<Int>(0), newJackpot = info.Get<Int>(5), newRounds = info.Get<Int>(8), seconds = info.Get<Int>(9),
+    const Int newJackpot = info.Get<Int>(5), newRounds = info.Get<Int>(8), seconds = info.Get<Int>(9),
               matchSeconds = info.Get<Int>(10), start = info.Get<Int>(11);
     const TournamentTitle newTitle = TournamentTitle::Read(info.Get<Utf>(1));
     const Byte image = info.Get<Byte>(2), started = info.Get<Byte>(6), total = info.Get<Byte>(7), seats = info.Get<Byte>(12);

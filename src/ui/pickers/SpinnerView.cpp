@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/assets/AssetIds.h"
+#include "core/popups/TimeShown.h"
 #include "runtime/World.h"
 #include "runtime/draw/Graphic.h"
 #include "runtime/input/Button.h"
@@ -36,6 +37,7 @@ void SpinnerView::Init(const std::vector<std::string>& values, const std::string
 }
 
 void SpinnerView::Connect() {
+    Object().AddComponent<TimeShown>(); // a second tap on the field that opens it is not meant for it
     OnClick(*this, "Button_Okay", [this] { Choose(CurrentSelection()); });
     OnClick(*this, "Button_Popup_Close", &SpinnerView::Close);
     OnClick(*this, "Button_Blocker", &SpinnerView::Close);

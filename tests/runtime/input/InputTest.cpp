@@ -92,16 +92,17 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     button.AddComponent<Pointed>(log, [&] { popup.Destroy(); });
     button.AddComponent<Pointed>(log); // hears no more of it
     Take();
-    // A whole double click waits when the frame begins: the second half is nothing for what lay behind the popup.
-    for (int i = 0; i < 2; ++i) {
+    // A whole triple click waits when the frame begins: all but the first is nothing for what lay behind the popup.
+    for (int i = 0; i < 3; ++i) {
         input.PressPointer({10, 10});
         input.ReleasePointer({10, 10});
     }
     driver.Run(0);
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
                            "button.up", "button.click"}));
-    driver.Run(0);
+    for (int i = 0; i < 2; ++i) driver.Run(0);
     EXPECT_EQ(Take(), Log{"below.enter"});
+    driver.Run(0.35);
     SceneObject& cover = Area(canvas, "cover", {0, 0}); // goes by itself: the next press is meant
     driver.ClickAt({10, 10});
     cover.Destroy();
