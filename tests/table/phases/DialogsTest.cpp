@@ -76,6 +76,14 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
+// A table may close in the middle of a round.
+TEST_F(DialogsTest, NoTurnOutlastsTheGame) {
+    Open(3);
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+    Tell(ShowEvent::GAME_RESULT, GameResult{.players = client->model->serverPlayers, .isCanceled = true});
+    EXPECT_FALSE(client->GetContext().GetWorld().Find("POPUP_BID"));
+}
+
 TEST_F(DialogsTest, BidsAndScoresAreThoseOfWhoeverHasTakenOverTheSeat) {
     Open(3);
     for (const char* name : {"POPUP_BID/Text_Name", "POPUP_INTERMEDIATE_SCORE/Text_Name#2"}) {
