@@ -85,6 +85,7 @@ void ShopConfigService::Init(const std::vector<KavrinProduct>& products) {
     groups.clear();
     const auto isCheaper = [&](const KavrinProduct& other, const KavrinProduct& product) {
         return other.IsHardCurrency() && other.itemId == product.itemId && other.location == product.location &&
+               GetCategoryGroup(other.category) == GetCategoryGroup(product.category) &&
                (other.price < product.price || (other.price == product.price && &other < &product));
     };
     std::map<std::pair<ProductCategory, std::string>, int> numbers;
