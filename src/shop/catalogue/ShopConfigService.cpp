@@ -152,7 +152,8 @@ PurchaseSuccessTexts ShopConfigService::GetSuccessTexts(const KavrinProduct& pro
         success.messageTerm = "lang/lobby/shop/success_items";
         success.variable = texts.Translate(ToProductTerm(product.itemId));
         break;
-    case MISC: success.variable = product.amount; break;
+    case MISC:
+    case SPECIAL: success.variable = product.amount; break;
     default: break;
     }
     if (IsStarterKit(product)) success.messageTerm = "lang/lobby/shop/success_starterkit";
