@@ -469,6 +469,11 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     ask(15, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Run(1);
+    clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid())[1].id, player.User().Uid()); // it no longer waits there
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Confirm("This donation is compulsory");
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Confirm("This donation is compulsory");
     player.Confirm("You have left the clan");

@@ -303,4 +303,10 @@ void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {
     Release();
 }
 
+// Nobody is held by a demand while the service takes neither his chips nor his refusal. The next login brings it back.
+void ClanDonationDeniedPopupCommand::OnError(int errorCode) {
+    dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
+    MembershipCommand::OnError(errorCode);
+}
+
 } // namespace pino
