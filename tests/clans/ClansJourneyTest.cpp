@@ -271,6 +271,13 @@ TEST_F(ClansOnDesktops, WhoWasLedToTheInboxIsNotRemindedOfItThere) {
     player.WaitFor("PAGE_CLAN_INBOX");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    player.Tell(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    player.Run(1);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(0.1);
+    player.Tell(AppEvent::ENTERED_LOBBY); // as from the slot machine, while the inbox is still on its way into sight
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
 // Another officer is faster: the next place costs more than what he was asked for.

@@ -249,7 +249,7 @@ void ClanDonationRequestedCommand::Execute() {
         }, "donation " + id);
     }
     const auto own = user->MyClan();
-    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
+    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*screens, *world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
 }
