@@ -245,6 +245,20 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Once the first is answered the second moves up under the finger.
+TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
+    auto& clans = client.Practice()->Features().clans;
+    for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
+        clans.Book().Invite(cid, player.User().Uid(), ClanRole::GUEST);
+        clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+    }
+    player.Confirm();
+    player.Run(1);
+    const Vec2 no = *player.FindPlace(player.WaitFor("CLAN_INBOX/Button_Remove"));
+    for (int tap = 0; tap < 2; ++tap, player.Run(0.4)) player.ClickAt(no);
+    EXPECT_EQ(clans.Book().InvitationsOf(player.User().Uid()).size(), 1u);
+}
+
 TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
     player.Tell(ClanEvent::INBOX);
     player.Run(1);

@@ -234,6 +234,7 @@ void ClanInvitationItemView::OnInstantiate() {
     OnClick(*this, "Button_Clan", [this] { dispatcher->Dispatch(ClanEvent::INFO, Value()); });
     OnClick(*this, "Button_Add", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), true}); });
     OnClick(*this, "Button_Remove", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), false}); });
+    TimeShown::GiveTimeToRead(Object()); // here, too, the next one moves up
 }
 
 void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
