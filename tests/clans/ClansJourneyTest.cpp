@@ -245,6 +245,20 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Once the first is answered the second moves up under the finger.
+TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
+    auto& clans = client.Practice()->Features().clans;
+    for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
+        clans.Book().Invite(cid, player.User().Uid(), ClanRole::GUEST);
+        clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+    }
+    player.Confirm();
+    player.Run(1);
+    const Vec2 no = *player.FindPlace(player.WaitFor("CLAN_INBOX/Button_Remove"));
+    for (int tap = 0; tap < 2; ++tap, player.Run(0.4)) player.ClickAt(no);
+    EXPECT_EQ(clans.Book().InvitationsOf(player.User().Uid()).size(), 1u);
+}
+
 TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
     player.Tell(ClanEvent::INBOX);
     player.Run(1);
@@ -274,6 +288,13 @@ TEST_F(ClansOnDesktops, WhoWasLedToTheInboxIsNotRemindedOfItThere) {
     player.Tell(AppEvent::ENTERED_LOBBY);
     player.Confirm("Applications");
     player.WaitFor("PAGE_CLAN_INBOX");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    player.Tell(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    player.Run(1);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(0.1);
+    player.Tell(AppEvent::ENTERED_LOBBY); // as from the slot machine, while the inbox is still on its way into sight
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
@@ -473,6 +494,11 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     become(ClanRole::MEMBER);
     ask(15, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(1);
+    clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid())[1].id, player.User().Uid()); // it no longer waits there
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Confirm("This donation is compulsory");
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Confirm("This donation is compulsory");
