@@ -11,6 +11,11 @@ void SoundSelectorView::OnInstantiate() {
     if (canVibrate) SetLabelTerm(Object(), "Text_Sound", "lang/lobby/settings/sound/label_mobile");
 }
 
+// Another device of the same player may have asked for both.
+void SoundSelectorView::Init(SoundSetting value) {
+    SelectorView::Init(!canVibrate && IsSoundActive(value) ? SoundSetting::SOUND_ONLY : value);
+}
+
 SoundSelectorView::Options SoundSelectorView::MakeOptions() {
     using enum SoundSetting;
     if (!canVibrate) return {{SOUND_ONLY, "lang/lobby/settings/on"}, {MUTE, "lang/lobby/settings/off"}};

@@ -53,6 +53,10 @@ private:
 
 // Without vibration there is only sound or none.
 class SoundSelectorView : public SelectorView<SoundSetting> {
+public:
+    void Init(SoundSetting value);
+
+private:
     void OnInstantiate() override;
     Options MakeOptions() override;
     bool canVibrate = false;

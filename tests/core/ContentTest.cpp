@@ -3,8 +3,10 @@
 #include "app/Client.h"
 #include "core/assets/ContentService.h"
 #include "core/assets/ImageService.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/draw/Sprite.h"
 #include "practice/PracticeService.h"
+#include "support/FarServers.h"
 
 namespace pino {
 
@@ -45,6 +47,22 @@ TEST(ImageServiceTest, ARemovedPictureLeavesTheMemory) {
         if (!isStillLoading) images->Remove(url);
         EXPECT_TRUE(picture.expired());
     }
+}
+
+TEST(ImageServiceTest, ALargePhotoIsMadeSmaller) {
+    struct PhotoServers : FarServers {
+        using FarServers::FarServers;
+        IHttpClient& Web() override { return photos; }
+        void Step() override { photos.Step(); }
+        InProcessHttpClient photos{[file = EncodePng(Pixels(2800, 2100))](const HttpRequest&) { return HttpResponse{.status = 200, .body = file}; }};
+    };
+    Client client({}, [&](World& world) { return std::make_unique<PhotoServers>(world.GetClock()); });
+    client.Start();
+    SpritePtr photo;
+    client.Context().GetInstance<ImageService>()->Load("https://example.org/photo.png", {&client, [&](const SpritePtr& sprite) { photo = sprite; }});
+    for (int i = 0; i < 50 && !photo; ++i) client.Step(0.05);
+    ASSERT_TRUE(photo);
+    EXPECT_NEAR(photo->size.x / photo->size.y, 4.0 / 3, 0.01);
 }
 
 } // namespace pino

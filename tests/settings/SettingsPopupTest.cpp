@@ -149,9 +149,14 @@ TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
 
 TEST(SettingsPopup, AsksForVibrationWhereThereIsOne) {
     ClientDriver driver{{.language = "en"}};
-    driver.client.GetWorld().System<SoundPlayer>().SetDevice(std::make_unique<RecordingSoundDevice>());
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    driver.Click("Button_Settings", 10);
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::BOTH);
+    driver.Click("Button_Settings");
+    EXPECT_EQ(driver.WaitFor("Dropdown_Sound/Text").Require<Text>().GetText(), "ON");
+    driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
+    driver.client.GetWorld().System<SoundPlayer>().SetDevice(std::make_unique<RecordingSoundDevice>());
+    driver.Click("Button_Settings");
     const auto& settings = driver.Shared<Settings>();
     for (const SoundSetting setting : {SoundSetting::VIBRATION, SoundSetting::BOTH, SoundSetting::MUTE, SoundSetting::SOUND_ONLY}) {
         Choose(driver, "Dropdown_Sound", int(setting));

@@ -1,5 +1,7 @@
 #include "core/assets/ImageService.h"
 
+#include <cmath>
+
 #include "net/Http.h"
 #include "runtime/World.h"
 #include "runtime/draw/Picture.h"
@@ -42,7 +44,9 @@ void ImageService::Unpack(const std::string& url, std::string file) {
     auto& sprites = world->System<Sprites>();
     sprites.DoBeside([self = Ref<ImageService>(this), &sprites, url, file = std::move(file)]() -> SideThread::Result {
         constexpr std::int64_t most = 4 << 20; // pixels: enough for a table that fills the screen
-        auto picture = DecodePicture(file, most);
+        auto picture = DecodePicture(file, 4 * most);
+        if (const double excess = picture ? double(picture->width) * picture->height / most : 0; excess > 1) // a photo
+            picture = ScaledTo(*picture, int(std::max(picture->width, picture->height) / std::sqrt(excess)));
         return [self, url, sizes = picture ? sprites.WithSmaller(std::move(*picture), smallest) : Sprites::Sizes()] {
             if (self) self->Finish(url, sizes);
         };
