@@ -72,9 +72,9 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
           LoginEvent::IP_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, LoginEvent::LOGIN_SUCCESS})
         dispatcher->UpdateListener(toAdd, step, view, &ConnectingPopupView::OnStep);
     for (const EnumValue end : std::initializer_list<EnumValue>{
-             ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, SocketEvent::LOGIN_ERROR,
-             LoginEvent::LOGIN_ERROR, LoginEvent::SALT_REQUEST_ERROR, ProfileEvent::LOGOUT,
-             ScreenEvent::SCREEN_READY, AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_TOURNAMENT, AppEvent::ENTERED_GAME})
+             ShopEvent::PURCHASE_COMPLETE, ServerCommandTypes::ERROR, LoginEvent::LOGIN_ERROR,
+             LoginEvent::SALT_REQUEST_ERROR, ProfileEvent::LOGOUT, ScreenEvent::SCREEN_READY,
+             AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_TOURNAMENT, AppEvent::ENTERED_GAME})
         dispatcher->UpdateListener(toAdd, end, this, &ConnectingPopupMediator::Remove);
     dispatcher->UpdateListener(toAdd, BackendResponseEvent::ERROR, this, &ConnectingPopupMediator::OnBackendError);
 }

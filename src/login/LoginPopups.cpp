@@ -126,7 +126,8 @@ void LoginPopupMediator::ShowStoredAccount() {
     const std::string stored = ReadCredential(*cookies, CookieType::USERNAME), &tried = loginData->triedMail;
     // Who plays without an account is not reminded of an old one, nor who has just tried another one.
     const bool isWanted = cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) == 0 && (tried.empty() || tried == stored);
-    if (isWanted && !stored.empty()) view->ShowAccount(stored, !ReadCredential(*cookies, CookieType::PASSWORD).empty());
+    const std::string password = ReadCredential(*cookies, CookieType::PASSWORD);
+    if (isWanted && !stored.empty()) view->ShowAccount(stored, !password.empty() && password != loginData->refused);
 }
 
 void LoginPopupMediator::Init() {

@@ -66,6 +66,7 @@ void MailLoginCommand::OnComplete(const Json& answer) {
     loginData->session = session;
     loginData->firstGameLogin = ReadInt(answer, "firstGameLogin") == 1;
     loginData->loginType = LoginType::MAIL;
+    loginData->refused.clear();
     cookies->SetString(CookieType::USERNAME, loginData->mail);
     cookies->SetString(CookieType::NEW_USERNAME, "");
     cookies->SetString(CookieType::PASSWORD, loginData->password);
@@ -84,9 +85,7 @@ void MailLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above
-    // He has changed it elsewhere: the form asks for the new one.
-    if (errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED) && loginData->password == cookies->GetString(CookieType::PASSWORD))
-        cookies->SetString(CookieType::PASSWORD, "");
+    if (errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) loginData->refused = loginData->password;
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
 }

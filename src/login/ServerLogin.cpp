@@ -20,8 +20,10 @@
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "connection/user/Device.h"
+#include "login/ConnectingPopup.h"
 #include "login/LoginErrors.h"
 #include "login/LoginRequests.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 #include <nlohmann/json.hpp>
 
@@ -149,6 +151,12 @@ void ServerLoginRequestCommand::Execute() {
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);
+    Ask();
+    StartRoutine(Wait());
+    analytics->TrackOnce(AnalyticsEventType::LIFETIME_LOGIN_SFS);
+}
+
+void ServerLoginRequestCommand::Ask() {
     const std::string client(ClientCode(config->client));
     server->Send(LoginRequest{loginData->session,
                               "",
@@ -156,8 +164,6 @@ void ServerLoginRequestCommand::Execute() {
                               {{"client", client},
                                {"", TypedArray{client, AppConfig::gameVersion, Version::OfThisProgram().ToString(),
                                                config->autoSubscribe, AppConfig::protocolVersion}}}});
-    StartRoutine(Wait());
-    analytics->TrackOnce(AnalyticsEventType::LIFETIME_LOGIN_SFS);
 }
 
 void ServerLoginRequestCommand::StopListening() {
@@ -166,7 +172,15 @@ void ServerLoginRequestCommand::StopListening() {
 }
 
 Routine ServerLoginRequestCommand::Wait() {
-    co_await Until([this] { return isAnswered; }, timeout);
+    const double end = world->GetClock().RealTime() + WelcomeAgainCommand::patience;
+    const auto isOver = [this] { return isAnswered || isStillThere; };
+    co_await Until(isOver, timeout);
+    while (std::exchange(isStillThere, false)) {
+        co_await RealSeconds(WelcomeAgainCommand::pause);
+        isLastTry = world->GetClock().RealTime() >= end;
+        Ask();
+        co_await Until(isOver, timeout);
+    }
     if (isAnswered) co_return;
     StopListening();
     Fail();
@@ -210,6 +224,10 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
 }
 
 void ServerLoginRequestCommand::OnError(const SocketEventData& data) {
+    // After a cut the game server may take a while to notice that his old connection is lost.
+    const bool isThere = data.errorCode == Short(ServerInternalErrorType::USER_ALREADY_LOGGED_IN_ZONE);
+    if (isThere && rooms->isReconnecting && !isLastTry) return void(isStillThere = true);
+    CloseConnecting(*world);
     StopListening();
     isAnswered = true;
     const LoginRefusal refusal = LoginRefusal::Read(data.errorMessage);

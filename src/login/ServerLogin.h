@@ -77,6 +77,7 @@ public:
     void Execute() override;
 
 private:
+    void Ask();
     Routine Wait();
     void OnLogin(const SocketEventData& data);
     void OnError(const SocketEventData& data);
@@ -93,7 +94,7 @@ private:
     Inject<RoomModel> rooms{this};
     Inject<WelcomeData> welcome{this};
     Inject<World> world{this};
-    bool isAnswered = false;
+    bool isAnswered = false, isStillThere = false, isLastTry = false;
 };
 
 // Why the game server refused a login, as it writes it: "kind", or "kind,secondsLeft,reason".

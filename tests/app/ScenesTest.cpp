@@ -9,6 +9,8 @@
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/ServerEvent.h"
+#include "protocol/GameMessages.h"
 #include "support/ClientDriver.h"
 
 namespace pino {
@@ -88,6 +90,17 @@ TEST_F(Rooms, TheLastOfManyDecides) {
     driver.Run(5);
     EXPECT_FALSE(scenes.IsLoaded(Scenes::LOBBY_SCENE)) << "over the running table";
     EXPECT_TRUE(driver.Shared<TransitionService>().IsClear());
+}
+
+// Whoever leaves a slot machine that never opened is there already.
+TEST_F(Rooms, TheLobbyMissesNoAnswerToItsOwnRequest) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(ServerEvent::ENTER_LOBBY);
+    driver.Run(10);
+    EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING"));
+    driver.Dispatch(SocketEvent::ROOM_JOIN_ERROR, SocketEventData{});
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_CONNECTION_ERROR"));
 }
 
 TEST_F(Rooms, NoneIsBehindTheTutorial) {

@@ -87,6 +87,13 @@ def main(address, pictures, device, folder):
     press_until('ASK_FOR_PROFILE', 60)
     drawn = browser.evaluate('performance.getEntriesByName("first picture")[0].startTime / 1000')
 
+    if is_phone:  # as when the finger's way from the edge leads back
+        x, y, _ = find(question := 'POPUP_ASK_FOR_PROFILE/Button_OK')
+        browser.call('Input.dispatchTouchEvent', type='touchStart', touchPoints=[{'x': x * browser.size[0], 'y': y * browser.size[1]}])
+        browser.call('Input.dispatchTouchEvent', type='touchCancel', touchPoints=[])
+        browser.wait(1)
+        find(question)
+
     # As a phone's keyboard does: a word that is still being written changes as a whole.
     press('POPUP_ASK_FOR_PROFILE/Button_OK')
     press('POPUP_LOGIN/InputField_Mail')
@@ -103,6 +110,12 @@ def main(address, pictures, device, folder):
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)
+    if is_phone:  # browsers pass over what no press has led to, and would leave the page
+        press('Button_Create_Table')
+        for _ in range(2):
+            browser.wait(1)
+            browser.call('Input.dispatchMouseEvent', type='mouseReleased', x=1, y=1, button='back', clickCount=1)
+        find('Button_Gamelist')
     size = browser.evaluate('performance.getEntries().reduce((sum, entry) => sum + (entry.transferSize || 0), 0)')
     for _ in range(0 if is_phone else 2):  # the system ends it, as by Escape, and the button starts it again
         press('Button_Fullscreen')

@@ -14,6 +14,7 @@
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/LoginEvent.h"
+#include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
@@ -197,9 +198,13 @@ TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
     PlayerAtClient player(client, [&](double seconds) { client.Step(seconds); }, {390, 844});
     player.Enter();
     const int cid = player.Lead(0);
-    for (int i = 0; i < 4; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
+    for (int i = 0; i < 5; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
     player.Tell(CompetitionEvent::CLANS);
     player.Click("POPUP_CLAN_MAIN/Button_Invitations");
+    player.WaitFor("CLAN_INBOX/Button_Remove#5");
+    player.Run(1);
+    const Vec2 first = *player.FindPlace(player.WaitFor("CLAN_INBOX/Button_Remove"));
+    for (int tap = 0; tap < 2; ++tap, player.Run(0.4)) player.ClickAt(first); // not the next one, who has moved up
     player.WaitFor("CLAN_INBOX/Button_Remove#4");
     servers->delay = 1.5;
     for (int left = 3; left > 0; --left) {
@@ -679,24 +684,28 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
 }
 
-TEST_F(ClansJourney, WhatIsOpenFollowsTheClanAfterALostConnection) {
+TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {
     const int cid = player.Lead(1);
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
+    player.Tell(CompetitionEvent::CLANS);
+    player.Run(1);
+    player.Tell(ClanPageEvent::LEAGUE);
     player.Tell(ClanEvent::MEMBERS, player.User().MyClan());
-    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM");
+    player.WaitFor("POPUP_CLAN_MEMBERS_DESKTOP/CLAN_FRIEND_ITEM");
     const auto reconnect = [&] {
         player.Tell(ServerEvent::RECONNECT);
         player.Run(5);
     };
     reconnect();
+    player.WaitFor("PAGE_CLAN_LEAGUE_SCREEN"); // behind it
     book.SetRole(cid, client.Practice()->House().people.Computers().front()->uid, ClanRole::MEMBER);
     client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
     player.Run(1);
-    EXPECT_EQ(player.TextOf("POPUP_CLAN_MEMBERS/Text_Members"), "2 / 10");
-    player.WaitFor("POPUP_CLAN_MEMBERS/CLAN_FRIEND_ITEM#2");
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_MEMBERS_DESKTOP/Text_Members"), "2 / 10");
+    player.WaitFor("POPUP_CLAN_MEMBERS_DESKTOP/CLAN_FRIEND_ITEM#2");
     book.Remove(cid, player.User().Uid()); // he hears of it at the login only
     reconnect();
-    EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS"));
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS_DESKTOP"));
 }
 
 struct TwoClans : testing::Test {

@@ -155,6 +155,8 @@ TEST(Cards, PicturesOfTheDeck) {
     EXPECT_EQ(atlas.GetBack(), own);
     atlas.SetBack(chosen);
     EXPECT_EQ(atlas.GetBack(), chosen);
+    atlas.UseBuiltInDeck(CardDeck::QV_GERMAN);
+    EXPECT_EQ(atlas.CardSize(), (Vec2{254, 408})) << "whatever back is chosen";
 }
 
 } // namespace

@@ -148,6 +148,13 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
     EXPECT_EQ(requests, 1);
     driver->Run(2);
     EXPECT_EQ(requests, 2) << "it was only closed";
+
+    driver->Click("POPUP_QUICKJOIN/Button_Back");
+    ASSERT_TRUE(driver->RunUntil([&] { return !Me().table; }));
+    driver->Service().switches.isGameSilent = true; // at quiet hours a server looks for long
+    driver->Click("Button_Quickjoin");
+    driver->Run(16);
+    EXPECT_EQ(requests, 3);
 }
 
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
@@ -217,6 +224,17 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Run(1);
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver->Run(1);
+    // Whatever the number, he has been let in when he sits there.
+    join();
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    driver->Run(1);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Dispatch(ServerCommandTypes::PLAYER_JOINED, TypedArray{Int(entry->id), me});
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE"));
+    driver->Dispatch(ServerCommandTypes::PLAYER_LEFT, TypedArray{Int(entry->id), Utf(Me().account->name)});
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver->Run(1);
     // The table begins without him.

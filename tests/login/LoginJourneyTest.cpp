@@ -806,6 +806,24 @@ TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
     EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
 }
 
+TEST_F(LoginJourney, WhomTheGameServerStillTakesForConnectedFindsHisTable) {
+    StartWithMailAccount();
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    const auto isAtTable = [&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME && driver->Shared<IServer>().IsConnected(); };
+    ASSERT_TRUE(driver->RunUntil(isAtTable, 20));
+    driver->Run(1);
+    driver->Service().switches.answersLogins = false;
+    driver->Shared<IServer>().KillConnection();
+    for (int refusal = 0; refusal < 3; ++refusal) {
+        driver->Run(3);
+        driver->Dispatch(SocketEvent::LOGIN_ERROR, SocketEventData{.errorMessage = "logged in already", .errorCode = 6});
+        driver->WaitFor("POPUP_CONNECTING");
+    }
+    driver->Service().switches.answersLogins = true;
+    EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
+    EXPECT_FALSE(driver->FindShown("POPUP_LOGIN_ERROR"));
+}
+
 TEST_F(LoginJourney, WhatElseFailsLeavesTheSignOfTheWayBack) {
     StartWithMailAccount();
     driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), "pino_1");

@@ -107,8 +107,7 @@ TEST_F(StackModesTest, RowsAreEvenAndFitTheScreen) {
 TEST_F(StackModesTest, ADeckOfAnotherSizeIsLaidOutAnew) {
     const auto& view = MakePile<CardStackView, RowStackMode>(2, [](RowStackMode&) {});
     auto& atlas = world.System<CardAtlas>();
-    atlas.SetBack(atlas.GetIcon(CardSuit::HEARTS)); // 100 pixels wide
-    atlas.UseBuiltInDeck(CardDeck::QV_GERMAN);
+    atlas.SetDeck(CardDeck::QV_GERMAN, {{"card_back", "decks/french/hearts"}}); // 100 pixels wide
     EXPECT_EQ(Places(view), "-0.50,2.00,0 0.50,2.00,0 ");
 }
 

@@ -13,6 +13,7 @@
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/popups/NewsService.h"
+#include "core/popups/TimeShown.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/Input.h"
@@ -157,6 +158,7 @@ void ClanApplicationItemView::OnInstantiate() {
     };
     connect("Button_Add", ClanEvent::APPLICATION_RESPONSE, true);
     connect("Button_Remove", ClanEvent::APPLICATION_REMOVE, false);
+    TimeShown::GiveTimeToRead(Object()); // somebody else has moved up under the finger
 }
 
 void ClanApplicationItemView::Show(const ClanApplicationPtr& application) {

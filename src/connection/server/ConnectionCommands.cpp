@@ -117,7 +117,9 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
     co_await Until(isOver, (canReconnect ? reconnectAfter : timeout) - unnoticed);
     cover.progress->isDone = true;
-    const bool isUnanswered = std::exchange(rooms->isJoining, false);
+    // Some servers have nothing to say to whoever asks for the lobby from within it.
+    const bool isThere = hasLeft && rooms->currentRoom == RoomType::LOBBY;
+    const bool isUnanswered = std::exchange(rooms->isJoining, false) && !isThere;
     if (isUnanswered && canReconnect) {
         dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign
     } else {
@@ -132,7 +134,7 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
 
 void RoomJoinErrorCommand::Execute() {
     rooms->isJoining = false;
-    dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+    if (rooms->currentRoom != RoomType::LOBBY) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR); // he goes on there
 }
 
 void ServerErrorPopupCommand::Execute() {

@@ -115,13 +115,14 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     }
     name = aName, uid = newUid;
     playerInfo = std::move(info);
-    playerInfo->clan = nullptr;
-    const bool hadClans = !clans.empty();
+    const auto formerClans = clans;
+    const auto formerOwn = MyClan();
     std::erase_if(clans, [&](const auto& known) {
         return std::ranges::none_of(memberships, [&](const auto& told) { return told->clanInfo->cid == known->clanInfo->cid; });
     });
     for (const auto& membership : memberships) InsertClan(membership);
-    if (hadClans || !clans.empty()) TellClans(0);
+    playerInfo->clan = MyClan() ? MyClan()->clanInfo : nullptr;
+    if (clans != formerClans || MyClan() != formerOwn) TellClans(0);
     for (const auto& clan : std::vector(clans)) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, clan); // since the line broke
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);

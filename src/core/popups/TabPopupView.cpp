@@ -20,8 +20,10 @@ void TabPopupView::Init(const std::vector<TemplateId>& pageTemplates) {
     snapper->onScreenChanged.AddListener(this, &TabPopupView::OnScreenChanged);
     area.SetEnabled(GetWorld().System<Screen>().IsMobile()); // with a mouse the tabs are enough
     MakePage(0);
-    StartRoutine(MakePages());
 }
+
+// Another popup may hide it before all are made.
+void TabPopupView::OnShown() { StartRoutine(MakePages()); }
 
 Routine TabPopupView::MakePages() {
     co_await Seconds(0.2); // the popup appears first

@@ -23,6 +23,7 @@ public:
     void Init(const std::vector<TemplateId>& pageTemplates); // in the order of the tabs
     void SetScreen(int screen, bool isInstant);
     int CurrentScreen() const { return currentScreen; }
+    void OnShown() override;
 
 protected:
     // A page is made when it is first seen, or while nothing else happens.

@@ -20,7 +20,7 @@ void CardAtlas::UseBuiltInDeck(CardDeck deck) {
 }
 
 void CardAtlas::Announce(CardDeck deck) {
-    if (const SpritePtr shown = GetBack()) cardSize = {std::ceil(shown->size.x), std::ceil(shown->size.y)};
+    if (const SpritePtr own = Get("card_back")) cardSize = {std::ceil(own->size.x), std::ceil(own->size.y)};
     NameCards(deck);
     onDeckChanged.Dispatch(deck);
 }

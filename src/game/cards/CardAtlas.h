@@ -37,7 +37,7 @@ public:
     SpritePtr GetSmallCard(CardFace card) const;
     SpritePtr GetIcon(CardSuit suit) const;
     SpritePtr GetSmallIcon(CardSuit suit) const;
-    // Of the deck's own or chosen back when the deck was loaded, in whole pixels.
+    // Of the deck's own back, in whole pixels: a chosen one may still have the width of the deck before.
     Vec2 CardSize() const { return cardSize; }
 
 private:

@@ -18,14 +18,20 @@ void ShowRule(SceneObject& place, PinoRule rule) {
         icon->Require<Image>().SetSprite(Library::GetSprite(DataAssetId::RULE_ICONS, int(rule), place.GetWorld()));
 }
 
-void ShowRules(SceneObject& container, std::vector<int> rules, const std::string& templateName) {
-    std::erase_if(rules, [](int rule) { return rule < 0 || rule >= PINO_RULE_COUNT; });
+std::vector<PinoRule> ListedRules(const std::vector<int>& rules) {
+    std::vector<PinoRule> listed = GameConfig().ruleOrder;
+    std::erase_if(listed, [&](PinoRule rule) { return std::ranges::count(rules, int(rule)) == 0; });
+    return listed;
+}
+
+void ShowRules(SceneObject& container, const std::vector<int>& rules, const std::string& templateName) {
+    const std::vector<PinoRule> listed = ListedRules(rules);
     auto& templates = container.GetWorld().System<Templates>();
-    while (container.ChildCount() < rules.size() && templates.Instantiate(templateName, &container)) {}
+    while (container.ChildCount() < listed.size() && templates.Instantiate(templateName, &container)) {}
     const std::vector<SceneObject*> shown = container.Children();
     for (std::size_t i = 0; i < shown.size(); ++i) {
-        shown[i]->SetActive(i < rules.size());
-        if (i < rules.size()) ShowRule(*shown[i], PinoRule(rules[i]));
+        shown[i]->SetActive(i < listed.size());
+        if (i < listed.size()) ShowRule(*shown[i], listed[i]);
     }
 }
 

@@ -9,7 +9,10 @@ class SceneObject;
 // Tooltip on it.
 void ShowRule(SceneObject& place, PinoRule rule);
 
-// The same for all rules of a table, one below or beside the other; those of a newer service are left out.
-void ShowRules(SceneObject& container, std::vector<int> rules, const std::string& templateName);
+// The rules of a table in the order in which they are listed everywhere; those of a newer service are left out.
+std::vector<PinoRule> ListedRules(const std::vector<int>& rules);
+
+// Shows all of them, one below or beside the other.
+void ShowRules(SceneObject& container, const std::vector<int>& rules, const std::string& templateName);
 
 } // namespace pino

@@ -73,9 +73,7 @@ void WaitingTableMediator::Follow(bool toFollow) {
 }
 
 // Whoever has closed the list since he asked for his seat hears of it by a new one.
-void WaitingTableMediator::OnHostAnswered(const TypedArray& answer) {
-    if (answer.Get<Short>(1) != 0) Follow(true);
-}
+void WaitingTableMediator::OnHostAnswered() { Follow(true); }
 
 void WaitingTableMediator::OnLeave() { dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE); }
 

@@ -48,7 +48,7 @@ public:
 private:
     void Refresh();
     void Follow(bool toFollow);
-    void OnHostAnswered(const TypedArray& answer);
+    void OnHostAnswered();
     void OnLeave();
     void OnMyEntryChanged();
     void OnLeaving();

@@ -69,12 +69,13 @@ void QuickJoinPopupMediator::ShowBanner() {
     else ads->HideBanner();
 }
 
-// A request may get lost, and a table may close: nobody waits for a seat that he was not promised. But his table also leaves the
-// list right before its game begins.
+// How long it looks is the server's business. But the table that it has found may close: nobody waits for a seat that he was not
+// promised. It also leaves the list right before its game begins.
 Routine QuickJoinPopupMediator::Search() {
     constexpr double patience = 15;
     for (;;) {
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_VISIBLE);
+        co_await Seconds(0, [this] { return view->HasTable(); });
         do {
             co_await Seconds(0, [this] { return !view->HasTable(); });
             co_await Until([this] { return view->HasTable(); }, patience);

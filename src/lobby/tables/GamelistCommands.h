@@ -74,16 +74,16 @@ class PrivateGameResponseCommand : public TableListCommand {
     void Execute() override {
         const auto entry = model->Find(Arguments().Get<Int>(0));
         if (!entry) return;
-        if (entry->isJoining && Arguments().Get<Short>(1) == 0) {
-            StartRoutine(ShowRefusal(entry));
-            if (!entry->visible) TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
-        }
+        if (entry->isJoining && Arguments().Get<Short>(1) == 0) StartRoutine(ShowRefusal(entry, entry->visible));
         entry->SetJoining(false);
     }
-    Routine ShowRefusal(GamelistEntryPtr entry) {
+    Routine ShowRefusal(GamelistEntryPtr entry, bool isSeen) {
         entry->SetRefused(true);
         const int attempt = entry->attempt;
-        co_await Seconds(4);
+        co_await Seconds(0.5); // servers number their answers as they like: whoever was let in sits there by now
+        if (!isSeen && !entry->IsPlayersGame() && !Context().IsDestroyed())
+            TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
+        co_await Seconds(3.5);
         if (entry->attempt == attempt) entry->SetRefused(false);
     }
     Inject<World> world{this};

@@ -38,9 +38,7 @@ public:
     }
 
     void Type(int deleted, const char* text) {
-        // Keys and presses wait for the next frame, and one that came before may move the caret.
-        SDL_Event event;
-        while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_FINGERMOTION) > 0) Handle(event);
+        HandleWaiting(); // it may move the caret
         if (!IsTextInput()) return;
         for (; deleted > 0; --deleted) {
             input.PressKey(Key::BACKSPACE, {});
@@ -48,9 +46,19 @@ public:
         }
         if (*text) input.TypeText(text);
     }
+    void CancelTouch() {
+        HandleWaiting(); // perhaps its beginning
+        input.CancelPress();
+    }
     static PageInput* current; // the page has one
 
 private:
+    // Keys and presses wait for the next frame, unlike what the page tells.
+    void HandleWaiting() {
+        SDL_Event event;
+        while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_FINGERMOTION) > 0) Handle(event);
+    }
+
     Input& input;
 };
 
@@ -61,6 +69,11 @@ PageInput* PageInput::current = nullptr;
 // The last characters are replaced, as when a suggestion is taken.
 CALLED_BY_PAGE void page_on_text(int deleted, const char* text) {
     if (PageInput::current) PageInput::current->Type(deleted, text);
+}
+
+// The finger was about to do something with the phone, not in the game. Its end follows, as if it had let go.
+CALLED_BY_PAGE void page_on_touch_cancel() {
+    if (PageInput::current) PageInput::current->CancelTouch();
 }
 
 std::unique_ptr<SdlInput> OpenInput(Input& input, SDL_Window* window) {

@@ -126,9 +126,10 @@ CALLED_BY_PAGE bool page_back() {
     if (!page) return false;
     auto& context = page->client.Context();
     const AppScreen screen = context.GetInstance<ScreenModel>()->Screen();
-    const IPopup* popup = context.GetInstance<PopupModel>()->Top();
+    const auto popups = context.GetInstance<PopupModel>();
+    const IPopup* popup = popups->Top();
     if (screen == AppScreen::LOGIN && !(popup && popup->isClosable)) return false;
-    if (screen == AppScreen::MENU && !popup) return false;
+    if (screen == AppScreen::MENU && popups->IsFree(page->client.GetWorld())) return false;
     auto& input = page->client.GetWorld().System<Input>();
     input.PressKey(Key::ESCAPE, {});
     input.ReleaseKey(Key::ESCAPE, {});

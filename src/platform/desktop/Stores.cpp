@@ -26,9 +26,13 @@ struct Failure {
     explicit operator bool() const { return error != nullptr; }
 };
 
-// Asks the keyring once for each entry and again only to change it: it is another process, and may be slow.
+constexpr const char* noKeyring = "lang/login/login_popup/no_keyring";
+
+// Asks the keyring once for each entry and again only to change it: it is another process, and may be slow. What it does not
+// take, as while it is locked, stays in the file of those who have none: nothing else opens a guest's account.
 class Keyring : public MemoryStore<ISecretStore> {
 public:
+    explicit Keyring(const std::filesystem::path& aFile) : file(aFile) {}
     // The reason why it cannot be used, or none.
     std::optional<std::string> Load() {
         Failure failure;
@@ -43,13 +47,19 @@ public:
         g_list_free_full(items, g_object_unref);
         return {};
     }
+    std::optional<std::string> Get(const std::string& key) const override {
+        const auto refused = file.Get(key);
+        return refused.value_or("").empty() ? MemoryStore::Get(key) : refused;
+    }
     void Set(const std::string& key, const std::string& value) override {
         if (Get(key) == value) return;
         MemoryStore::Set(key, value);
         Failure failure;
-        secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, "Pinochle", value.c_str(), nullptr,
-                                   &failure.error, "key", key.c_str(), nullptr);
+        const bool isTaken = secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, "Pinochle", value.c_str(), nullptr,
+                                                        &failure.error, "key", key.c_str(), nullptr);
         Report(failure);
+        if (!isTaken) warning = noKeyring;
+        if (!isTaken || file.Get(key)) file.Set(key, isTaken ? "" : value);
     }
     void Clear() override {
         for (const auto& [key, value] : values) {
@@ -58,6 +68,7 @@ public:
             Report(failure);
         }
         MemoryStore::Clear();
+        file.Clear();
     }
 
 private:
@@ -72,6 +83,7 @@ private:
     static void Report(const Failure& failure) {
         if (failure) log::Error("keyring: {}", failure.error->message);
     }
+    FileStore<ISecretStore> file;
 };
 
 } // namespace
@@ -81,12 +93,13 @@ std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::pat
 }
 
 std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder) {
-    auto keyring = std::make_unique<Keyring>();
+    const std::filesystem::path path = folder / "secrets.json";
+    auto keyring = std::make_unique<Keyring>(path);
     const auto problem = keyring->Load();
     if (!problem) return keyring;
     log::Info("no keyring ({}): secrets are kept in a file that only this user can read", *problem);
-    auto file = std::make_unique<FileStore<ISecretStore>>(folder / "secrets.json");
-    file->warning = "lang/login/login_popup/no_keyring";
+    auto file = std::make_unique<FileStore<ISecretStore>>(path);
+    file->warning = noKeyring;
     return file;
 }
 

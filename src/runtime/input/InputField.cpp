@@ -114,12 +114,16 @@ void InputField::Paste() { OnText(GetWorld().System<Input>().Device().Clipboard(
 void InputField::OnSelected() {
     Selectable::OnSelected();
     editor.Move(TextEditor::Step::TEXT, true, false);
-    const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
-    const Vec3 size = Object().ToWorld().Direction(Object().Size());
-    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
+    ShowKeyboard();
     RestartBlinking();
     ShowCaret();
     onSelected.Dispatch();
+}
+
+void InputField::ShowKeyboard() {
+    const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
+    const Vec3 size = Object().ToWorld().Direction(Object().Size());
+    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
 }
 
 void InputField::OnDeselected() {
@@ -273,7 +277,7 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 // Fields that select their text when they are entered, as those for numbers do, keep it so.
 void InputField::SelectAt(const PointerEvent& event, bool extends) {
     const bool isEntered = !IsSelected();
-    Select();
+    isEntered ? Select() : ShowKeyboard(); // he may have put it away
     if (!isEntered || editor.Selection().empty()) PlaceCaret(event, extends);
 }
 
@@ -332,9 +336,10 @@ void InputField::MoveAside(bool right, bool extends) {
     }
     auto next = label->IndexBeside(from, right);
     if (!next) return editor.Move(TextEditor::Step::CHARACTER, right, extends);
-    for (std::size_t last = from; next && *next != last && *next != from && editor.Caret() == from; next = label->IndexBeside(last, right)) {
+    for (std::size_t last = from; next && *next != last; next = label->IndexBeside(last, right)) {
         last = *next;
-        editor.SetCaret(last, extends); // which may be inside of what a reader calls one character
+        editor.SetCaret(last, extends);
+        if (editor.Caret() == last) return; // else it was inside of what a reader calls one character
     }
 }
 

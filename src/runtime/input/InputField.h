@@ -64,6 +64,7 @@ public:
 
 private:
     bool Answer(const KeyEvent& event);
+    void ShowKeyboard();
     void SelectAt(const PointerEvent& event, bool extends);
     void PlaceCaret(const PointerEvent& event, bool extends);
     bool MoveLine(bool down, bool extends);

@@ -208,9 +208,10 @@ void TextEditor::SelectAll() {
 }
 
 void TextEditor::SelectWordAt(std::size_t character) {
-    const std::size_t place = PlaceOf(character);
+    const bool isBehindWord = character > 0 && !IsWordAt(text, PlaceOf(character)) && IsWordAt(text, PlaceOf(character - 1));
+    if (isBehindWord) --character;
     const Borders words(UBRK_WORD, text);
-    anchor = words.Previous(std::min(place + 1, text.size()));
+    anchor = words.Previous(PlaceOf(character + 1));
     caret = words.Next(anchor);
     lastChange = Change::OTHER;
 }

@@ -164,7 +164,8 @@ const TextLayout::Line& Text::LineOf(std::size_t index) {
 std::map<std::size_t, float> Text::CaretsOf(const TextLayout::Line& line) const {
     std::map<std::size_t, float> result;
     for (std::size_t i = line.begin; i < line.end; ++i)
-        result.emplace(layout->glyphs[i].glyph->character, line.left + layout->glyphs[i].caret);
+        if (const auto character = layout->glyphs[i].glyph->character; character < line.endCharacter) // no hyphen put in
+            result.emplace(character, line.left + layout->glyphs[i].caret);
     // The place behind the last character of a wrapped line is that before the first of the next.
     if (&line == &layout->lines.back()) result.emplace(line.endCharacter, line.left + line.endCaret);
     return result;

@@ -50,6 +50,11 @@ void IntermediateResultPopupView::Init(const CardPlayers& players, int remaining
         Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Player_Content")).Init(*player);
 }
 
+void IntermediateResultPopupView::OnPlayerChanged(const CardPlayerPtr& player) {
+    const auto rows = RequireChild(Object(), "Player_Content").Children();
+    rows.at(std::size_t(player->seat))->Require<SeatPlayerView>().SetPlayer(player->info);
+}
+
 void IntermediateResultPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &IntermediateResultPopupMediator::End);

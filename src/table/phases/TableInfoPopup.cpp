@@ -43,11 +43,11 @@ void TableInfoPopupView::InitPlayers(const CardPlayers& players) {
 
 void TableInfoPopupView::InitRules(const std::vector<int>& rules) {
     SceneObject& list = RequireChild(Object(), "Container_Rules");
-    for (const int rule : rules) {
+    for (const PinoRule rule : ListedRules(rules)) {
         SceneObject* sign = GetWorld().System<Templates>().Instantiate("Game_Templates/Game/Table_Rule", &list);
         if (!sign) return;
-        ShowRule(*sign, PinoRule(rule));
-        sign->AddComponent<SpecialRuleButton>().rule = rule;
+        ShowRule(*sign, rule);
+        sign->AddComponent<SpecialRuleButton>().rule = int(rule);
     }
     RequireChild(Object(), "Text_No_Special_Rules").SetActive(rules.empty());
     RequireChild(Object(), "Special_Rules").SetActive(!rules.empty());

@@ -66,8 +66,8 @@ public:
     }
 };
 
-// A dialog of the player's turn, which nothing but his answer ends. During a pause it takes none, and leaves the table
-// free: the pause ends in the table's menu.
+// A dialog of the player's turn, which nothing but his answer ends, or the end of the game. During a pause it takes none, and
+// leaves the table free: the pause ends in the table's menu.
 template <class View>
 class TurnPopupMediator : public TablePopupMediator<View> {
 public:
@@ -76,6 +76,7 @@ public:
         TablePopupMediator<View>::UpdateListeners(toAdd);
         for (const EnumValue event : pauseEvents)
             this->dispatcher->UpdateListener(toAdd, event, this, &TurnPopupMediator::OnPauseChanged);
+        this->dispatcher->UpdateListener(toAdd, ShowEvent::GAME_RESULT, this, &TurnPopupMediator::End);
     }
 
 protected:

@@ -48,9 +48,7 @@ void TournamentShowGameRulesCommand::Execute() {
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_GAME_RULES, *world);
     if (!popup) return;
     RequireChild(*popup, "Container_No_Rules").SetActive(rules.empty());
-    SceneObject& list = RequireChild(*popup, "Container_Rules");
-    for (const int rule : rules)
-        if (SceneObject* row = Library::Instantiate(TemplateId::GAME_RULE_MINI, list)) ShowRule(*row, PinoRule(rule));
+    ShowRules(RequireChild(*popup, "Container_Rules"), rules, PathOf(TemplateId::GAME_RULE_MINI));
 }
 
 } // namespace pino

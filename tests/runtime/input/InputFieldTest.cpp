@@ -45,6 +45,9 @@ TEST_F(InputFieldTest, APlayerFillsAForm) {
     driver.Click("mail");
     EXPECT_EQ(input.Device().ShownCursor(), Cursor::TEXT);
     EXPECT_TRUE(input.Device().IsTextInput());
+    input.Device().StopTextInput(); // as who puts a phone's keyboard away
+    driver.Click("mail");
+    EXPECT_TRUE(input.Device().IsTextInput());
     driver.Press(Key::BACKSPACE);
     driver.Type("jörg@");
     EXPECT_EQ(Take(), (Log{"mail selected", "mail changed", "mail edited", "mail changed", "mail edited"}));
@@ -178,6 +181,10 @@ TEST_F(InputFieldTest, ArrowKeysGoToTheirSideInHebrew) {
         driver.Type(key == Key::LEFT ? "1" : "2");
         EXPECT_EQ(field.GetText(), text);
     }
+    field.SetText("🇩🇪א😀");
+    for (int i = 0; i < 4; ++i) driver.Press(Key::LEFT); // past the flag, which has two codes
+    driver.Type("1");
+    EXPECT_EQ(field.GetText(), "1🇩🇪א😀");
 }
 
 } // namespace

@@ -43,6 +43,8 @@ TEST(TextEditor, KeysDoWhatAReaderExpects) {
          "schöne  |Grüße"},
         {"zwei Wörter", [](auto& e) { e.Delete(Step::WORD, false); }, "zwei |"},
         {"zwei Wörter", [](auto& e) { e.SelectWordAt(6), e.Insert("ß"); }, "zwei ß|"},
+        {"😀", [](auto& e) { e.SelectWordAt(0); }, "[😀|]"},
+        {"zwei Wörter", [](auto& e) { e.SelectWordAt(4); }, "[zwei|] Wörter"}, // on the right half of its last letter
         {"abc", [](auto& e) { e.SelectAll(), e.Move(Step::CHARACTER, false, false); }, "|abc"},
         {"abc", [](auto& e) { e.SelectAll(), e.Delete(Step::CHARACTER, true); }, "|"},
         {"", [](auto& e) { e.Delete(Step::CHARACTER, false), e.Move(Step::WORD, true, true); }, "|"},

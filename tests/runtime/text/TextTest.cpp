@@ -212,7 +212,7 @@ TEST_F(TextTest, FontsMayComeLater) {
 
 TEST_F(TextTest, CaretsAndPointsAgree) {
     Text& text = Add({50, 60});
-    const std::string content = "AVÄ\u0301 wrapped text\nend\n";
+    const std::string content = "AVÄ\u0301 Bundes\u00ADliga\nend\n";
     text.SetText(content);
     const std::size_t count = ToCodePoints(content).size();
     float line = text.CaretPosition(0).place.y;

@@ -76,13 +76,25 @@ TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
 }
 
-TEST_F(DialogsTest, ABidIsThatOfWhoeverHasTakenOverTheSeat) {
+// A table may close in the middle of a round.
+TEST_F(DialogsTest, NoTurnOutlastsTheGame) {
     Open(3);
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
-    Player(1)->info = PlayerInfo::Guest("Successor", "", "77");
-    client->model->PlayerChanged(Player(1));
-    client->model->PlayerChanged(Player(2));
-    EXPECT_EQ(Texts({"POPUP_BID/Text_Name"}), "Successor");
+    Tell(ShowEvent::GAME_RESULT, GameResult{.players = client->model->serverPlayers, .isCanceled = true});
+    EXPECT_FALSE(client->GetContext().GetWorld().Find("POPUP_BID"));
+}
+
+TEST_F(DialogsTest, BidsAndScoresAreThoseOfWhoeverHasTakenOverTheSeat) {
+    Open(3);
+    for (const char* name : {"POPUP_BID/Text_Name", "POPUP_INTERMEDIATE_SCORE/Text_Name#2"}) {
+        Player(1)->info = PlayerInfo::FreeSeat();
+        if (std::string_view(name).starts_with("POPUP_BID")) Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+        else Tell(ShowEvent::SCORE);
+        Player(1)->info = PlayerInfo::Guest("Successor", "", "77");
+        client->model->PlayerChanged(Player(1));
+        client->model->PlayerChanged(Player(2));
+        EXPECT_EQ(Texts({name}), "Successor");
+    }
 }
 
 TEST_F(DialogsTest, WhatOpensDuringAPauseWaitsForItsEnd) {

@@ -192,6 +192,7 @@ function run(client) {
   // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
+  addEventListener('touchcancel', () => client._page_on_touch_cancel(), true) // the way back from the edge, or home, presses nothing
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
   keepBrowserKeys()
   takeBackKey(client)
@@ -210,17 +211,20 @@ function keepBrowserKeys() {
 }
 
 // The back key of phones, browsers and mice goes back in the game, and leaves the page only from where there is nothing before.
+// Some browsers pass over what no press has led to: each press provides for several steps. Others do so in one step.
 function takeBackKey(client) {
-  let isKept = false
-  const keep = () => {
-    if (!isKept) history.pushState(null, '')
-    isKept = true
+  let left = history.state ?? 0, isLeaving = false
+  const provide = () => {
+    while (left < 5) history.pushState(++left, '')
   }
-  for (const event of ['touchend', 'mouseup']) canvas.addEventListener(event, keep) // browsers pass over what no press has led to
-  addEventListener('popstate', () => {
-    isKept = false
-    if (client._page_back()) keep()
-    else history.back()
+  for (const event of ['touchend', 'mousedown']) canvas.addEventListener(event, provide)
+  addEventListener('popstate', ({ state }) => {
+    const isBack = state < left
+    left = state ?? 0
+    if (!isBack) return
+    if (!isLeaving && client._page_back()) return left || provide()
+    isLeaving = left > 0
+    history.go(-left || -1)
   })
 }
 
