@@ -124,6 +124,9 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     player.Click("POPUP_PLAYER_INFO/Button_Close");
     player.Click("Button_Create_Table");
     expect([&] { return int(player.WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().Options().size()); }, 2, 3);
+    player.Tell(ClanEvent::INBOX); // a message has led him there
+    player.Run(0.5);
+    EXPECT_FALSE(player.FindShown("Dropdown_Privacy")) << "the form lies over what he wants to see";
 }
 
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
