@@ -144,6 +144,7 @@ static std::string NameOf(const KavrinProduct& product, const Localisation& text
 
 void NativePurchaseCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
+    buyer = user->Uid();
     Begin();
     const auto& texts = world->System<Localisation>();
     std::string name = NameOf(request->product, texts);
@@ -157,8 +158,9 @@ void NativePurchaseCommand::Execute() {
 }
 
 void NativePurchaseCommand::OnAnswer(int result) {
+    if (isPaid || user->Uid() != buyer) return; // told twice, or somebody else plays by now
     switch (IStore::Result(result)) {
-    case IStore::Result::PAID: return Succeed();
+    case IStore::Result::PAID: isPaid = true; return Succeed();
     case IStore::Result::FAILED: return GiveUp();
     case IStore::Result::CANCELLED: request->Complete();
     }

@@ -74,6 +74,8 @@ private:
     void OnAnswer(int result);
     Inject<IStore> store{this};
     Inject<World> world{this};
+    std::string buyer; // uid
+    bool isPaid = false;
 };
 
 // Paid by the time that an advertisement takes.
