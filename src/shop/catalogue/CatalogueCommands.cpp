@@ -63,7 +63,7 @@ void RequestProductsCommand::OnComplete(const Json& answer) {
 void RequestProductsCommand::ApplySale(const Json& answer) {
     const auto read = [&](const char* name) { return Clock::WallTime(std::chrono::seconds(std::llround(ReadNumber(answer, name)))); };
     shop->saleStart = read("sale_starts");
-    shop->saleEnd = read("sale_ends");
+    shop->saleEnd = Member(answer, "sale_ends").is_null() ? ShopService::noEnd : read("sale_ends");
     shop->salesActive = !Member(answer, "sale_starts").is_null();
     shop->WriteSaleDates();
 }
