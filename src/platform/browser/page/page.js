@@ -189,6 +189,7 @@ function run(client) {
   canvas.addEventListener('webglcontextlost', startAnew)
   document.addEventListener('resume', startAnew)
   addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
+  canvas.addEventListener('mousedown', () => focus()) // or the keys would stay with a page that embeds the game
   // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
