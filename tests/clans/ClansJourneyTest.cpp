@@ -734,6 +734,17 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {
     EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS_DESKTOP"));
 }
 
+TEST_F(ClansJourney, WhoLooksForClansGoesOnAfterALostConnection) {
+    player.Lead(1);
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Search");
+    player.Run(1);
+    player.Tell(ServerEvent::RECONNECT);
+    player.Run(5);
+    player.Click("CLAN_SEARCH/Button_Clan");
+    player.WaitFor("POPUP_CLAN_INFO");
+}
+
 struct TwoClans : testing::Test {
     // Whatever a member may know is the same for both.
     void ExpectSameClan(const char* when) {
