@@ -48,7 +48,7 @@ void ClanMembersReceivedCommand::Execute() {
 
 // --- The clan
 
-bool ClanNewsCommand::LearnsFromMessages() const { return IsLobbyScreen(screens->Screen()) && !IsInboxShown(*world); }
+bool ClanNewsCommand::LearnsFromMessages() const { return IsLobbyScreen(screens->Screen()) && !IsInboxShown(*screens, *world); }
 
 void ClanNewsCommand::Tell(IconType icon, ClanText text) {
     newsService->Tell([&world = *world, icon, text = std::move(text)] { return &TellOfClan(world, icon, text).Object(); });

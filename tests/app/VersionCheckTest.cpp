@@ -68,7 +68,7 @@ TEST_F(VersionCheck, AnOldClientIsSentToTheStoreAndStaysThere) {
     Answer(PracticeSwitches::OUTDATED);
     for (int times = 1; times <= 2; ++times) {
         driver.Click("POPUP_MESSAGE/Button_OK");
-        driver.Run(0.5);
+        driver.Run(1);
         EXPECT_EQ(opened.size(), times);
     }
     driver.WaitFor("POPUP_MESSAGE");

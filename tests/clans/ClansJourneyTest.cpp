@@ -124,6 +124,9 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     player.Click("POPUP_PLAYER_INFO/Button_Close");
     player.Click("Button_Create_Table");
     expect([&] { return int(player.WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().Options().size()); }, 2, 3);
+    player.Tell(ClanEvent::INBOX); // a message has led him there
+    player.Run(0.5);
+    EXPECT_FALSE(player.FindShown("Dropdown_Privacy")) << "the form lies over what he wants to see";
 }
 
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
@@ -245,6 +248,20 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// Once the first is answered the second moves up under the finger.
+TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
+    auto& clans = client.Practice()->Features().clans;
+    for (const int cid : {clans.Book().All()[0], clans.Book().All()[1]}) {
+        clans.Book().Invite(cid, player.User().Uid(), ClanRole::GUEST);
+        clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+    }
+    player.Confirm();
+    player.Run(1);
+    const Vec2 no = *player.FindPlace(player.WaitFor("CLAN_INBOX/Button_Remove"));
+    for (int tap = 0; tap < 2; ++tap, player.Run(0.4)) player.ClickAt(no);
+    EXPECT_EQ(clans.Book().InvitationsOf(player.User().Uid()).size(), 1u);
+}
+
 TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
     player.Tell(ClanEvent::INBOX);
     player.Run(1);
@@ -274,6 +291,13 @@ TEST_F(ClansOnDesktops, WhoWasLedToTheInboxIsNotRemindedOfItThere) {
     player.Tell(AppEvent::ENTERED_LOBBY);
     player.Confirm("Applications");
     player.WaitFor("PAGE_CLAN_INBOX");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    player.Tell(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
+    player.Run(1);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(0.1);
+    player.Tell(AppEvent::ENTERED_LOBBY); // as from the slot machine, while the inbox is still on its way into sight
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
@@ -473,6 +497,11 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     become(ClanRole::MEMBER);
     ask(15, true);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(1);
+    clans.Book().Answer(clans.Book().RequestsFor(player.User().Uid())[1].id, player.User().Uid()); // it no longer waits there
+    player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Confirm("This donation is compulsory");
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     player.Run(1);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Confirm("This donation is compulsory");

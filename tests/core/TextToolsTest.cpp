@@ -165,7 +165,7 @@ TEST(WebServiceTest, OpensOnlyWebAndMail) {
     auto& web = world.System<WebService>();
     std::vector<std::string> opened;
     web.onOpen = [&](const std::string& url) { opened.push_back(url); };
-    web.OpenUrl("https://example.org/a b");
+    for (int click = 0; click < 2; ++click) web.OpenUrl("https://example.org/a b"); // twice, and meant once
     for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "-h", "mailto:"})
         web.OpenUrl(refused);
     web.SendEmail("a@example.org", "1 + 1", "ä&b");

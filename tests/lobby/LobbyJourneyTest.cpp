@@ -328,6 +328,10 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
     driver->Click("Toggle_4");
+    driver->Click("Container_Rounds/Input");
+    driver->Type("1");
+    driver->Press(Key::RETURN); // a single round has no stake: he has to see that first
+    EXPECT_FALSE(Me().table);
     driver->Click("Container_Input/Input");
     driver->Type("4");
     driver->Press(Key::RETURN); // there is no such stake: he has to see the other one first

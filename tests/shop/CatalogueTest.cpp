@@ -103,15 +103,16 @@ TEST_F(CatalogueTest, AStoresLateAnswerLeavesTheNextCatalogueWhole) {
 }
 
 TEST_F(CatalogueTest, EachItemIsThereOnceForMoneyAndOnceForChips) {
-    const std::vector<KavrinProduct> products{
+    std::vector<KavrinProduct> products{
         Offer(1, "spins10", CHIPS, 5, "slot_machine"), Offer(2, "chips100", STEAM, 499),  Offer(3, "chips100", PAYPAL, 399),
         Offer(4, "chips100", PAYPAL, 99, "slot_machine"), Offer(5, "it_deck3", CHIPS, 50), Offer(6, "it_deck3", STEAM, 199),
-        Offer(7, "resetAll", STEAM, 99),                  Offer(8, "chips200", STEAM, 599)};
+        Offer(7, "resetAll", STEAM, 99),                  Offer(8, "chips200", STEAM, 599), Offer(9, "chips200", STEAM, 499)};
+    products[8].category = SPECIAL; // has no section in which it could stand instead
     layout->Init(products);
     std::vector<int> shown;
     for (const KavrinProduct& product : products)
         if (layout->IsVisibleInShopForCategory(product)) shown.push_back(product.id);
-    EXPECT_EQ(shown, (std::vector{1, 3, 4, 5, 6, 7, 8}));
+    EXPECT_EQ(shown, (std::vector{1, 3, 4, 5, 6, 7, 8, 9}));
     // What comes first in a section does not decide about its looks.
     EXPECT_EQ(layout->GetGroup(DECK)->block, TemplateId::SHOP_CATEGORY_ITEM);
     EXPECT_EQ(layout->GetGroup(RESET)->block, TemplateId::NONE);

@@ -43,6 +43,20 @@ TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
     EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
 }
 
+// A message in front of the reward may lead there.
+TEST_F(RewardJourney, TheBalanceIsRightForWhoOpensItBesideTheSlotMachine) {
+    driver.Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    driver.Dispatch(AppEvent::RESTART);
+    driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SLOTMACHINE);
+    driver.Run(3);
+    driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
+    driver.Run(8);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver.Run(1);
+    EXPECT_EQ(Balance(), "1,030");
+}
+
 TEST_F(RewardJourney, IsNotShownToWhoHasJustLeft) {
     driver.Dispatch(ScreenEvent::SCREEN_READY, 1);
     driver.Dispatch(ProfileEvent::LOGOUT);

@@ -97,12 +97,15 @@ TEST_F(StatisticsTest, ShowWhatWasPlayed) {
 }
 
 TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {
-    Service().switches.nextBackendError = 10001;
-    Open();
-    Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
-    Run(1);
-    EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP"));
-    EXPECT_FALSE(FindShown("POPUP_LOADING"));
+    for (const int error : {10001, 0}) {
+        Service().switches.nextBackendError = error;
+        if (!error) Service().switches.nextFault = {"stats/get_user_page", PracticeSwitches::Fault::ANSWER_EMPTY};
+        Open();
+        Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+        Run(1);
+        EXPECT_FALSE(FindShown("POPUP_STATISTICS_DESKTOP"));
+        EXPECT_FALSE(FindShown("POPUP_LOADING"));
+    }
 }
 
 TEST_F(StatisticsTest, WhoNoLongerWaitsIsShownNothing) {

@@ -249,7 +249,7 @@ void ClanDonationRequestedCommand::Execute() {
         }, "donation " + id);
     }
     const auto own = user->MyClan();
-    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*world)) return;
+    if (!own || own->clanData.numApplications == 0 || !MayInviteMembers(*own) || IsInboxShown(*screens, *world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_applications", {ShortName(own->clanInfo->name)}})
         .onConfirm.AddListener(this, &ClanDonationRequestedCommand::Show);
 }
@@ -301,6 +301,12 @@ void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {
     server->Send(ServerCommandTypes::CLAN_LEAVE_CLAN, {Int(Cid())});
     user->RemoveClan(Cid());
     Release();
+}
+
+// Nobody is held by a demand while the service takes neither his chips nor his refusal. The next login brings it back.
+void ClanDonationDeniedPopupCommand::OnError(int errorCode) {
+    dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
+    MembershipCommand::OnError(errorCode);
 }
 
 } // namespace pino

@@ -125,6 +125,7 @@ class ClanDonationDeniedPopupCommand : public MembershipCommand {
     void Execute() override;
     void Refuse();
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     int Cid() const { return Data<ClanDonationRequest>().clanInfo->cid; }
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

@@ -14,6 +14,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/NewsService.h"
 #include "core/popups/TimeShown.h"
+#include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/Input.h"
@@ -233,6 +234,7 @@ void ClanInvitationItemView::OnInstantiate() {
     OnClick(*this, "Button_Clan", [this] { dispatcher->Dispatch(ClanEvent::INFO, Value()); });
     OnClick(*this, "Button_Add", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), true}); });
     OnClick(*this, "Button_Remove", [this] { dispatcher->Dispatch(ClanEvent::INVITATION_ANSWER, ClanInvitationAnswer{Value(), false}); });
+    TimeShown::GiveTimeToRead(Object()); // here, too, the next one moves up
 }
 
 void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
@@ -281,18 +283,19 @@ void ClanInvitationAnswerCommand::Join() {
     });
 }
 
-// On phones it lies beside the other pages.
-bool IsInboxShown(World& world) {
-    return std::ranges::any_of(std::array{TemplateId::CLAN_INBOX, TemplateId::PAGE_CLAN_INBOX}, [&](TemplateId page) {
+bool IsInboxShown(const ScreenModel& screens, World& world) {
+    const auto find = [&](TemplateId page) {
         const SceneObject* inbox = world.Find(InfoOf(page).name);
-        if (!inbox || !inbox->IsRunning()) return false;
-        const float middle = world.System<Input>().PlaceOnScreen(*inbox).x;
-        return middle > 0 && middle < world.System<Screen>().Size().x;
-    });
+        return inbox && inbox->IsRunning() ? inbox : nullptr;
+    };
+    if (find(TemplateId::PAGE_CLAN_INBOX)) return screens.Screen() == AppScreen::COMPETITION; // or on its way into sight
+    const SceneObject* inbox = find(TemplateId::CLAN_INBOX); // on phones it lies beside the other pages
+    const float middle = inbox ? world.System<Input>().PlaceOnScreen(*inbox).x : 0;
+    return middle > 0 && middle < world.System<Screen>().Size().x;
 }
 
 void ClanInvitationsNewCommand::Execute() {
-    if (reminders->hasLedToInbox || user->ClanInvitations().empty() || IsInboxShown(*world)) return;
+    if (reminders->hasLedToInbox || user->ClanInvitations().empty() || IsInboxShown(*screens, *world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_invites"})
         .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }

@@ -13,6 +13,7 @@ class IServer;
 class KavrinUser;
 class NewsService;
 class Questions;
+class ScreenModel;
 
 // What waits for the user: who wants to join his clan, and who invites him. On phones in sections, on desktops in two
 // lists side by side.
@@ -148,7 +149,7 @@ class ClanInvitationAnswerCommand : public MembershipCommand {
 };
 
 // Whoever looks at it need not be reminded of what waits there.
-bool IsInboxShown(World& world);
+bool IsInboxShown(const ScreenModel& screens, World& world);
 
 // Back in the lobby he is reminded of applications, then of invitations: both wait in the inbox.
 struct ClanReminders {
@@ -161,6 +162,7 @@ class ClanInvitationsNewCommand : public Command {
     void Show();
     Inject<ClanReminders> reminders{this};
     Inject<KavrinUser> user{this};
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

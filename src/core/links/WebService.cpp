@@ -14,6 +14,10 @@ void WebService::OpenUrl(std::string url) {
         log::Error("not opened, for it is no web or mail address: {}", WithoutQuery(escaped));
         return;
     }
+    const double now = world.GetClock().RealTime();
+    if (escaped == lastAddress && now < lastTime + 1) return; // a double click means one page
+    lastAddress = escaped;
+    lastTime = now;
     if (onOpen) onOpen(escaped);
 }
 

@@ -19,6 +19,10 @@ public:
 
     // Who has a screen sets it: OpenInSystem. Without it nothing opens.
     std::function<void(const std::string& url)> onOpen;
+
+private:
+    std::string lastAddress;
+    double lastTime = 0;
 };
 
 // In the system's browser or mail program.

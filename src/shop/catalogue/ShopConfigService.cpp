@@ -85,6 +85,7 @@ void ShopConfigService::Init(const std::vector<KavrinProduct>& products) {
     groups.clear();
     const auto isCheaper = [&](const KavrinProduct& other, const KavrinProduct& product) {
         return other.IsHardCurrency() && other.itemId == product.itemId && other.location == product.location &&
+               GetCategoryGroup(other.category) == GetCategoryGroup(product.category) &&
                (other.price < product.price || (other.price == product.price && &other < &product));
     };
     std::map<std::pair<ProductCategory, std::string>, int> numbers;
@@ -151,7 +152,8 @@ PurchaseSuccessTexts ShopConfigService::GetSuccessTexts(const KavrinProduct& pro
         success.messageTerm = "lang/lobby/shop/success_items";
         success.variable = texts.Translate(ToProductTerm(product.itemId));
         break;
-    case MISC: success.variable = product.amount; break;
+    case MISC:
+    case SPECIAL: success.variable = product.amount; break;
     default: break;
     }
     if (IsStarterKit(product)) success.messageTerm = "lang/lobby/shop/success_starterkit";

@@ -158,7 +158,8 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
                      {Term{"lang/lobby/daily_reward/freespins", spins}});
         onFreespinsReceived.Dispatch(spins);
     }
-    HoldBalance(true);
+    balance = GetWorld().System<LobbyUIReferences>().ChipsButton();
+    if (balance) balance->SetAnimationMode(true);
 }
 
 void DailyRewardPopupView::OfferVideo(bool isOffered) {
@@ -192,29 +193,21 @@ void DailyRewardPopupView::OpenVideoChest() {
 // The chips leave their chests while the popup goes; the first one that arrives brings the balance up to date.
 void DailyRewardPopupView::OnClickClose() {
     BasePopupView::OnClickClose();
-    const auto& frame = GetWorld().System<LobbyUIReferences>();
-    const SceneObject* target = frame.Find("chipsButton");
-    ChipsCounterView* counter = frame.ChipsButton();
-    if (flies || !target || !counter || total <= 0) return;
+    const SceneObject* target = GetWorld().System<LobbyUIReferences>().Find("chipsButton");
+    if (flies || !target || total <= 0) return;
     flies = true;
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
         if (chest == videoChest && !isVideoPaid) continue;
         const KavrinItemPtr item = MakeItem(total);
         item->target = target;
-        item->onReachedTarget.AddListener(counter, &ChipsCounterView::AnimateToTarget);
+        if (balance) item->onReachedTarget.AddListener(balance.Get(), &ChipsCounterView::AnimateToTarget);
         chest->SetGifts({item});
         chest->TriggerGiftToTargetAnimation();
     }
 }
 
-void DailyRewardPopupView::HoldBalance(bool holds) {
-    ChipsCounterView* counter = GetWorld().System<LobbyUIReferences>().ChipsButton();
-    if (!counter) return;
-    holds ? counter->SetAnimationMode(true) : counter->AnimateToTarget();
-}
-
 void DailyRewardPopupView::OnDestroyed() {
-    if (!flies) HoldBalance(false);
+    if (!flies && balance) balance->AnimateToTarget();
 }
 
 // The chips are there at once: none flies across the offers.

@@ -11,6 +11,8 @@
 
 namespace pino {
 
+class ChipsCounterView;
+
 // --- The balance does not show the day's chips before the player takes them
 
 class RemoveDailyRewardChipsCommand : public Command {
@@ -105,11 +107,11 @@ private:
     KavrinItemPtr MakeItem(int chips) const;
     void SetRewardIcons(bool claimed);
     void OnMore();
-    void HoldBalance(bool holds);
     Routine OpenSoon();
 
     DailyRewardChestView *baseChest = nullptr, *videoChest = nullptr;
     std::vector<DailyRewardView*> dailyRewards;
+    Ref<ChipsCounterView> balance; // waits for the chips
     int day = 0, total = 0;
     bool isVideoPaid = false, flies = false;
 };

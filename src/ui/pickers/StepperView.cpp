@@ -68,6 +68,15 @@ void StepperView::CreateValueList(int first, int last) {
 }
 
 void StepperView::SetValue(int newValue) {
+    const int before = value;
+    Take(newValue);
+    // A press that leaves another field may have changed this one, too.
+    const auto& pressed = GetWorld().System<Input>();
+    const bool isByPress = pressed.WentDown(PointerButton::LEFT) || pressed.WentDown(Key::RETURN);
+    if (value != before && isByPress && input && IsRunning()) StartRoutine(TellCorrection());
+}
+
+void StepperView::Take(int newValue) {
     if (values.empty() || newValue == value) return;
     value = newValue;
     const auto found = std::ranges::find(values, value);
@@ -83,7 +92,7 @@ void StepperView::StepOnce(int places) {
 
 void StepperView::Step(int places) {
     if (values.empty()) return;
-    SetValue(values[std::size_t(std::clamp(index + places, 0, int(values.size()) - 1))]);
+    Take(values[std::size_t(std::clamp(index + places, 0, int(values.size()) - 1))]);
 }
 
 std::string StepperView::Write(int number) const {
@@ -119,7 +128,7 @@ void StepperView::TakeTyped() {
     if (values.empty()) return;
     const auto same = std::ranges::find(values, input->GetText(), [this](int each) { return Write(each); });
     const auto typed = same != values.end() ? *same : GetWorld().System<Localisation>().GetCulture().ReadNumber(input->GetText());
-    if (typed) SetValue(NearestOf(values, *typed));
+    if (typed) Take(NearestOf(values, *typed));
     ShowValue(); // also when that changed nothing
     if (typed != value) StartRoutine(TellCorrection());
 }

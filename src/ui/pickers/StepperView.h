@@ -24,7 +24,7 @@ public:
 
     int Value() const { return value; }
     void SetValue(int newValue); // nothing before there are values to choose from
-    // The press that is just answered has left the field, and another number stands there than was typed.
+    // The press that is just answered has left a field, and another number stands here than was typed or shown.
     bool IsCorrected() const { return isCorrected; }
 
     void SetInteractable(bool interactable);
@@ -39,6 +39,7 @@ private:
     void OnDown() { StepOnce(-1); }
     void StepOnce(int places);
     void Step(int places);
+    void Take(int newValue);
     Routine RepeatWhileHeld();
     int HeldSteps(const KavrinButton* button) const;
     void BeginTyping();

@@ -95,7 +95,7 @@ TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
         popup.Init(c.config);
         popup.SetMode(c.mode);
         c.answer(driver);
-        driver.Run(0.1);
+        driver.Run(1);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
         EXPECT_EQ(Take(), c.expected);
         EXPECT_EQ(Model().Top(), nullptr);
