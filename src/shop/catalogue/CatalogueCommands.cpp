@@ -29,7 +29,6 @@ void InitShopCommand::Execute() { shop->Init(); }
 void ForgetShopCommand::Execute() {
     shop->productHash.clear();
     shop->chipsOnly = false;
-    shop->payments.clear();
     shop->salesActive = false; // nobody is there who could ask what is sold after it
     shop->BuyForOneself();
 }

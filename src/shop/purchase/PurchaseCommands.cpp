@@ -24,6 +24,7 @@ namespace pino {
 
 void PurchaseRequestCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
+    request->buyer = user->Uid();
     const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
     request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
     if (IsBeingPaid()) return;
@@ -144,7 +145,6 @@ static std::string NameOf(const KavrinProduct& product, const Localisation& text
 
 void NativePurchaseCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
-    buyer = user->Uid();
     Begin();
     const auto& texts = world->System<Localisation>();
     std::string name = NameOf(request->product, texts);
@@ -158,7 +158,7 @@ void NativePurchaseCommand::Execute() {
 }
 
 void NativePurchaseCommand::OnAnswer(int result) {
-    if (isPaid || user->Uid() != buyer) return; // told twice, or somebody else plays by now
+    if (isPaid || user->Uid() != request->buyer) return; // told twice, or somebody else plays by now
     switch (IStore::Result(result)) {
     case IStore::Result::PAID: isPaid = true; return Succeed();
     case IStore::Result::FAILED: return GiveUp();

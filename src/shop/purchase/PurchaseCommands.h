@@ -74,7 +74,6 @@ private:
     void OnAnswer(int result);
     Inject<IStore> store{this};
     Inject<World> world{this};
-    std::string buyer; // uid
     bool isPaid = false;
 };
 
