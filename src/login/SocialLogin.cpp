@@ -103,6 +103,7 @@ void FacebookLoginCommand::OnError(int errorCode) {
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // next time he chooses, also after a claim
     ShowError(*world, "lang/login/login_popup/error").priority = PopupPriority::URGENT - 1; // behind the reason that the backend gives, and what that asks
     Cancel();
+    if (errorCode != -1) facebook->LogOut(); // its token was refused: the next attempt gets another one, or another account
 }
 
 void FacebookLoginCommand::Cancel() {

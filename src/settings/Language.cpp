@@ -1,5 +1,6 @@
 #include "settings/Language.h"
 
+#include "base/Log.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
 #include "core/views/PopupContainer.h"
@@ -46,7 +47,7 @@ Routine ChangeLanguageCommand::Change() {
     if (loginData->session.empty()) co_return;
     chosen.uid = settings->owner;
     backend->Send(UpdateLanguageParameters{.lang = chosen.code}, Answer(), Failure());
-    messaging->SetUserLanguage(chosen.code); // the last step: an outside service may fail
+    Guarded("the customer messaging", [&] { messaging->SetUserLanguage(chosen.code); }); // or the answer would find nobody
 }
 
 void ChangeLanguageCommand::OnComplete(const Json&) {

@@ -362,6 +362,7 @@ TEST_F(LoginJourney, WithASocialNetwork) {
     driver->Click("Button_Facebook");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK"); // why
     driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_FALSE(network->IsLoggedIn()) << "the refused token would be sent for ever";
     driver->Click("Button_Facebook");
     ExpectLobby();
     const std::string name = driver->Shared<KavrinUser>().Name();

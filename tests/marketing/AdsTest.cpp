@@ -28,7 +28,7 @@ namespace {
 
 struct StandIn : IAdsLibrary {
     ConsentState consent = ConsentState::NOT_REQUIRED;
-    bool mayRequest = true, isStarted = false, answersLoads = true, isMuted = false;
+    bool mayRequest = true, isStarted = false, answersLoads = true, tellsOpening = true, isMuted = false;
     std::function<void(AdError)> lastLoad;
     Listener shown;
     std::vector<std::string> loaded;
@@ -51,7 +51,7 @@ struct StandIn : IAdsLibrary {
     }
     void Show(AdKind, const std::string&, Listener listener) override {
         shown = std::move(listener);
-        Tell(shown.onOpened);
+        if (tellsOpening) Tell(shown.onOpened);
     }
     void ShowBannerAt(const BannerPlace& place) override {
         banner = place.corner ? fmt::format("{} {}", place.corner->x, place.corner->y) : place.isTop ? "top" : "bottom";
@@ -96,6 +96,10 @@ struct AdsTest : testing::Test {
 
 TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     Start();
+    library.tellsOpening = false; // nothing at all is heard of the first one
+    driver->Click("Button_Video");
+    driver->Run(5);
+    library.tellsOpening = true;
     driver->Click("Button_Video");
     driver->Run(1);
     StandIn::Tell(library.shown.onClosed); // too early
@@ -104,7 +108,7 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     driver->Click("Button_Video");
     driver->Run(1);
     StandIn::Tell(library.shown.onClosed);
-    driver->Run(0.5);
+    driver->Run(5);
     StandIn::Tell(library.shown.onRewarded); // in this order, too
     EXPECT_TRUE(driver->RunUntil([&] { return driver->FindShown("POPUP_PURCHASE_SUCCESS"); }, 90));
     const auto won = Spins();

@@ -9,6 +9,7 @@
 #include "core/config/AppVersions.h"
 #include "core/links/Links.h"
 #include "core/links/WebService.h"
+#include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -83,7 +84,7 @@ void RateReactionCommand::Execute() {
 void GooglePlayReviewCommand::Execute() { review->Prepare({this, &GooglePlayReviewCommand::OnReady}); }
 
 void GooglePlayReviewCommand::OnReady(const bool& isReady) {
-    if (isReady) review->Show();
+    if (isReady && news->IsInLobby()) review->Show();
 }
 
 void IosReviewCommand::Execute() {

@@ -11,6 +11,7 @@ class CookieService;
 class IAnalyticsService;
 class IBackend;
 class IStoreReview;
+class NewsService;
 class World;
 
 // Where this client can be rated in its store; empty when it came from none.
@@ -77,6 +78,7 @@ public:
 
 private:
     void OnReady(const bool& isReady);
+    Inject<NewsService> news{this};
     Inject<IStoreReview> review{this};
 };
 

@@ -331,9 +331,9 @@ void AdService::Show(const SlotPtr& slot, const std::shared_ptr<Video>& video) {
                    })});
 }
 
-// The library may tell of the reward right after the closing.
+// The reward may be told after the closing: some advertisers ask their own service first.
 Routine AdService::EndUnrewarded(std::shared_ptr<Video> video) {
-    co_await Seconds(1);
+    co_await Seconds(60);
     video->End(false);
 }
 
@@ -358,6 +358,7 @@ void AdService::ShowRewardedAd(AdId place, Callback<bool> onEnded) {
     world->Routines().Start(LimitLoading(video, slot->loadTimeout));
     slot->wish = video;
     if (slot->state == State::LOADING) return; // for somebody who has not waited so long
+    Free(*slot); // whoever can press has none before him, though its end was never told
     Load(slot, [=, this](const AdError& error) {
         const auto wish = std::exchange(slot->wish, nullptr);
         if (wish->isOver) return; // what comes too late waits for the next one

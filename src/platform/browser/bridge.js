@@ -154,7 +154,10 @@ mergeInto(LibraryManager.library, {
     input.accept = 'image/png,image/jpeg'
     input.onchange = async () => {
       const [file] = input.files
-      if (file) giveBytes(new Uint8Array(await file.arrayBuffer()), (data, size) => _page_on_file(data, size))
+      if (!file) return
+      // One that cannot be read, such as from a cloud that is out of reach, or is a film, is no picture: the player hears it.
+      const content = file.size < 2 ** 28 ? await file.arrayBuffer().catch(() => []) : []
+      giveBytes(new Uint8Array(content), (data, size) => _page_on_file(data, size))
     }
     input.click()
   },

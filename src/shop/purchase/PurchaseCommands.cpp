@@ -24,6 +24,7 @@ namespace pino {
 
 void PurchaseRequestCommand::Execute() {
     request = Data<PurchaseRequestPtr>();
+    request->buyer = user->Uid();
     const bool isVideo = request->product.paymentType == PaymentType::REWARDED_VIDEO;
     request->receiver = isVideo ? nullptr : shop->forAFriendReceiver; // whoever watches is rewarded
     if (IsBeingPaid()) return;
@@ -157,8 +158,9 @@ void NativePurchaseCommand::Execute() {
 }
 
 void NativePurchaseCommand::OnAnswer(int result) {
+    if (isPaid || user->Uid() != request->buyer) return; // told twice, or somebody else plays by now
     switch (IStore::Result(result)) {
-    case IStore::Result::PAID: return Succeed();
+    case IStore::Result::PAID: isPaid = true; return Succeed();
     case IStore::Result::FAILED: return GiveUp();
     case IStore::Result::CANCELLED: request->Complete();
     }

@@ -74,6 +74,7 @@ private:
     void OnAnswer(int result);
     Inject<IStore> store{this};
     Inject<World> world{this};
+    bool isPaid = false;
 };
 
 // Paid by the time that an advertisement takes.

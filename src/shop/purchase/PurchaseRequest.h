@@ -13,6 +13,7 @@ struct PurchaseRequest : IProgress {
 
     KavrinProduct product;
     std::shared_ptr<PlayerInfo> receiver; // the friend who gets it; none: the player himself
+    std::string buyer;                    // uid of the player
 
     void Complete() { isComplete = true; }
     void Stop() override { onStopped.Dispatch(); }
@@ -20,7 +21,7 @@ struct PurchaseRequest : IProgress {
     ProgressType Type() const override { return ProgressType::INVISIBLE; }
     std::string ReceiverUid() const { return receiver ? receiver->uid : ""; }
     bool IsForTheSame(const PurchaseRequest& other) const {
-        return product.itemId == other.product.itemId && ReceiverUid() == other.ReceiverUid();
+        return product.itemId == other.product.itemId && ReceiverUid() == other.ReceiverUid() && buyer == other.buyer;
     }
 
 private:
