@@ -48,7 +48,7 @@ fs::path ImageFileDialogView::FirstFolder() {
     return home ? home : "/";
 }
 
-void ImageFileDialogView::OnTyped() { Open(place->GetText()); }
+void ImageFileDialogView::OnTyped() { Open(folder / place->GetText()); } // a whole path leads there from anywhere
 
 void ImageFileDialogView::Open(const fs::path& path) {
     std::error_code error;
