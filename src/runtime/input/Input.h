@@ -39,6 +39,7 @@ public:
     // touches.
     bool HasPointer() const { return hasPointer; }
     Vec2 PointerPosition() const { return position; }
+    Vec2 PressPosition() const { return press.position; } // of the last one: within a long frame it may have gone far since
     SceneObject* ObjectUnderPointer() const { return hit.Get(); }
     // Whether it is over the object or something below it.
     bool IsPointerOver(const SceneObject& object) const;
