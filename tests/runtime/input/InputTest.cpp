@@ -100,7 +100,10 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     driver.Run(0);
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
                            "button.up", "button.click"}));
-    for (int i = 0; i < 2; ++i) driver.Run(0);
+    for (int i = 0; i < 2; ++i) { // also when what the first has opened took the device long
+        clock.Step(0.1, 0.5, clock.Now());
+        world.RunFrame();
+    }
     EXPECT_EQ(Take(), Log{"below.enter"});
     driver.Run(0.35);
     SceneObject& cover = Area(canvas, "cover", {0, 0}); // goes by itself: the next press is meant
