@@ -129,6 +129,7 @@ private:
     void Handle(const Happening& happening);
     void HandleKey(const KeyEvent& event);
     void HandleFocus(bool hasFocus);
+    bool HasNewArrow() const;
     void MoveSelection();
     void LeadTo(SceneObject* next);
     void ReturnToList();

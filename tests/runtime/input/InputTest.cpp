@@ -282,6 +282,10 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     input.ReleaseKey(Key::LEFT);
     driver.Press(Key::RETURN);
     EXPECT_TRUE(row[2]->IsOn());
+    for (const Key key : {Key::LEFT, Key::LEFT, Key::RETURN, Key::RIGHT, Key::RIGHT}) input.PressKey(key), input.ReleaseKey(key);
+    driver.Run(0.2); // a long frame, and those after it
+    EXPECT_TRUE(row[0]->IsOn());
+    EXPECT_EQ(selected(), "2");
     driver.Press(Key::TAB); // as there is no field
     EXPECT_EQ(selected(), "3");
     row[3]->SetInteractable(false); // as the last step of a stepper does
