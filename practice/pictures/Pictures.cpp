@@ -106,7 +106,7 @@ std::string CardBack(int number, int width, int height) {
 std::string TableClothSvg(int number) {
     const std::uint32_t theme = ClothTheme(number);
     return fmt::format("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 192 120' width='192' height='120'>"
-                       "<rect width='192' height='120' rx='14' fill='#{:06x}'/>"
+                       "<rect width='192' height='120' fill='#{:06x}'/>"
                        "<ellipse cx='96' cy='60' rx='76' ry='42' fill='#ffffff' fill-opacity='0.09'/>"
                        "<ellipse cx='96' cy='60' rx='46' ry='24' fill='#ffffff' fill-opacity='0.09'/></svg>",
                        theme);

@@ -20,7 +20,12 @@ std::optional<Clock::WallTime> ReadDate(std::string_view text) {
         std::sscanf(std::string(text.substr(0, 32)).c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d", &y, &m, &d, &hour, &minute, &second);
     const year_month_day date{year(y), month(unsigned(m)), day(unsigned(d))};
     if (found < 3 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 60) return {};
-    if (text.ends_with('Z')) return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
+    if (const std::size_t zone = text.find_first_of("Z+-", 11); zone != text.npos) {
+        int ahead = 0, more = 0; // of world time, in hours and minutes
+        std::sscanf(std::string(text.substr(zone + 1, 8)).c_str(), "%2d%*[:]%2d", &ahead, &more);
+        const minutes shift = hours(ahead) + minutes(more);
+        return sys_days(date) + hours(hour) + minutes(minute) + seconds(second) - (text[zone] == '-' ? -shift : shift);
+    }
     std::tm local{.tm_sec = second, .tm_min = minute, .tm_hour = hour, .tm_mday = d, .tm_mon = m - 1, .tm_year = y - 1900};
     local.tm_isdst = -1; // summer time as on that day
     return system_clock::from_time_t(std::mktime(&local));

@@ -10,8 +10,8 @@ namespace pino {
 // On the clock and calendar of this device.
 std::tm LocalTime(Clock::WallTime time);
 
-// A moment as services write it: "2024-04-01", "2024-04-01 12:30:00", which every player reads on his own clock, or with a
-// Z in UTC: "2024-04-01T12:30:00Z". None when it is something else.
+// A moment as services write it: "2024-04-01", "2024-04-01 12:30:00", which every player reads on his own clock, or with
+// a zone: "2024-04-01T12:30:00Z", "2024-04-01T14:30:00.000+02:00". None when it is something else.
 std::optional<Clock::WallTime> ReadDate(std::string_view text);
 // "2024-04-01 12:30:00Z"
 std::string WriteDate(Clock::WallTime time);

@@ -16,6 +16,10 @@ inline bool MayInviteMembers(const ClanMembership& membership) {
     return membership.clanRole <= membership.clanData.roleInviteMembers;
 }
 inline bool IsOfficerOrLeader(ClanRole role) { return role <= ClanRole::OFFICER; }
+// He has to pass on the lead before he can leave.
+inline bool LeadsOthers(const ClanMembership& membership) {
+    return membership.clanRole == ClanRole::LEADER && membership.clanData.members >= 2;
+}
 
 // What becomes of the action for this person: whoever has a clan can only be a guest. NO_ACTION_ALLOWED when it is not
 // allowed.

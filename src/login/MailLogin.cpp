@@ -85,7 +85,8 @@ void MailLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above
-    if (errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) loginData->refused = loginData->password;
+    const bool isKept = loginData->password == cookies->GetString(CookieType::PASSWORD); // else he has mistyped it
+    if (isKept && errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) loginData->refused = loginData->password;
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
 }

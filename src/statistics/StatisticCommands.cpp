@@ -46,7 +46,7 @@ void RequestStatisticCommand::Request(StatisticRequest wanted) {
 }
 
 void RequestStatisticCommand::OnComplete(const Json& answer) {
-    if (!Member(answer, "content").is_array()) return RejectAnswer();
+    if (!answer.contains("content")) return RejectAnswer();
     OnStatsDataCreated(std::make_shared<StatisticData>(
         StatisticData{request, ReadInt(answer, "currentPage"), ReadInt(answer, "totalPages"), ReadItems<StatisticItem>(answer)}));
     Release();
@@ -81,7 +81,7 @@ void CreateTableStatisticPopupCommand::Execute() {
 }
 
 void CreateTableStatisticPopupCommand::OnComplete(const Json& answer) {
-    if (!Member(answer, "content").is_array()) return RejectAnswer();
+    if (!answer.contains("content")) return RejectAnswer();
     if (popup) popup->SetData(ReadItems<TableStatisticItem>(answer));
     Release();
 }

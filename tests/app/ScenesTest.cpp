@@ -10,6 +10,7 @@
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
+#include "events/TournamentEvent.h"
 #include "protocol/GameMessages.h"
 #include "support/ClientDriver.h"
 
@@ -101,6 +102,10 @@ TEST_F(Rooms, TheLobbyMissesNoAnswerToItsOwnRequest) {
     driver.Dispatch(SocketEvent::ROOM_JOIN_ERROR, SocketEventData{});
     driver.Run(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE_CONNECTION_ERROR"));
+    driver.Dispatch(TournamentEvent::ENTER, 17);
+    driver.Dispatch(SocketEvent::ROOM_JOIN_ERROR, SocketEventData{.errorCode = 20});
+    driver.Click("POPUP_MESSAGE/Button_OK"); // nor is he left to wonder why nothing opens
+    EXPECT_TRUE(IsInLobby());
 }
 
 TEST_F(Rooms, NoneIsBehindTheTutorial) {

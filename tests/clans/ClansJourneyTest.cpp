@@ -16,6 +16,7 @@
 #include "events/LoginEvent.h"
 #include "events/PageEvents.h"
 #include "events/PlayerEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "net/InProcessTransport.h"
@@ -124,6 +125,9 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     player.Click("POPUP_PLAYER_INFO/Button_Close");
     player.Click("Button_Create_Table");
     expect([&] { return int(player.WaitFor("Dropdown_Privacy").Require<KavrinDropDown>().Options().size()); }, 2, 3);
+    player.Tell(ClanEvent::INBOX); // a message has led him there
+    player.Run(0.5);
+    EXPECT_FALSE(player.FindShown("Dropdown_Privacy")) << "the form lies over what he wants to see";
 }
 
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
@@ -227,6 +231,17 @@ TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
         player.Confirm("Dismiss");
         player.Confirm("The player no longer");
     }
+
+    // Whoever logs out before the service has answered his no still finds the others when he is back.
+    for (int i = 5; i < 7; ++i) client.Practice()->Features().clans.Book().Apply(cid, client.Practice()->House().people.Computers()[i]->uid);
+    player.Tell(ClanEvent::DATA_CHANGED, own);
+    player.Click("CLAN_INBOX/Button_Remove", 10);
+    player.Tell(ProfileEvent::LOGOUT);
+    player.Click("Button_Anonymous_Login", 10);
+    player.WaitFor("Button_Quickjoin", 30);
+    player.Run(1);
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("CLAN_INBOX/Button_Remove", 10);
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
@@ -732,6 +747,17 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {
     book.Remove(cid, player.User().Uid()); // he hears of it at the login only
     reconnect();
     EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_MEMBERS_DESKTOP"));
+}
+
+TEST_F(ClansJourney, WhoLooksForClansGoesOnAfterALostConnection) {
+    player.Lead(1);
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Search");
+    player.Run(1);
+    player.Tell(ServerEvent::RECONNECT);
+    player.Run(5);
+    player.Click("CLAN_SEARCH/Button_Clan");
+    player.WaitFor("POPUP_CLAN_INFO");
 }
 
 struct TwoClans : testing::Test {

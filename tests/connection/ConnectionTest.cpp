@@ -192,6 +192,8 @@ TEST_F(ConnectionTest, AnswersOfTheBackend) {
         {{{200, ""}}, -1},
         {{{200, "<html>Bad gateway</html>"}}, -1},
         {{{500, R"({"error":"0"})"}}, -1},
+        {{{403, R"({"error":"10019"})"}}, 10019},
+        {{{404, R"({"error":"Not Found"})"}}, -1},
         {{{200, "No request arguments"}}, -1},
         {{{200, R"({"biography":"No request arguments"})"}}, success},
         {std::nullopt, -1},

@@ -276,9 +276,12 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Dispatch(ProfileEvent::LOGOUT);
     GoBackToLogin();
     driver->Click("Button_Login");
-    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
-    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
-    EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
+    for (const char* mistyped : {"Binokel8", "Binokel9"}) {
+        driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+        EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), mail);
+        EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
+        LogIn(mistyped);
+    }
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {

@@ -59,14 +59,14 @@ void ClanBankingPopupView::ShowRole() {
 void ClanBankingPopupView::OnDataChanged() {
     ShowRole();
     const int newest = page.items.empty() ? 0 : page.items.front()->balance;
-    if (awaited == 0 && membership->clanData.chips != newest) Request(0);
+    if (awaited == firstPage && membership->clanData.chips != newest) Request(0);
 }
 
 void ClanBankingPopupView::ShowParts(bool isThere) {
     const bool isEmpty = isThere && page.items.empty();
     RequireChild(Object(), "Text_No_Bookings").SetActive(isEmpty);
     RequireChild(Object(), "Container_Bookings").SetActive(!isEmpty);
-    RequireChild(Object(), "Button_Left").SetActive(isThere && page.currentPage > 0);
+    RequireChild(Object(), "Button_Left").SetActive(isThere && page.currentPage > firstPage);
     RequireChild(Object(), "Button_Right").SetActive(isThere && page.currentPage < page.totalPages && page.totalPages > 1);
     RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
@@ -84,6 +84,7 @@ void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     list.keepsPosition = newPage.currentPage == page.currentPage; // somebody has given something
     if (newPage.items.empty()) TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/lobby/statistic/no_data"}); // the last one stays
     else page = newPage;
+    if (awaited == 0) firstPage = page.currentPage;
     awaited = page.currentPage;
     if (!page.items.empty()) {
         for (const ClanTransactionPtr& booking : page.items)

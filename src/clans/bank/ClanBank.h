@@ -35,6 +35,7 @@ private:
     ClanMembershipPtr membership;
     ClanTransactionsData page;
     int awaited = 0; // the page that he has turned to
+    int firstPage = 0; // some services count from 1
 };
 
 class ClanTransactionItemView : public RowOf<ClanTransactionPtr> {

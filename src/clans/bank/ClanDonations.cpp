@@ -287,7 +287,7 @@ void ClanDonationDeniedPopupCommand::Execute() {
 void ClanDonationDeniedPopupCommand::Refuse() {
     const auto membership = user->GetClan(Cid());
     if (!membership) return; // he was dismissed while he thought about it
-    if (membership->clanRole == ClanRole::LEADER && membership->clanData.members >= 2) {
+    if (LeadsOthers(*membership)) {
         // He can do what he reads only without the demand in front of it. The next login brings it back.
         dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));

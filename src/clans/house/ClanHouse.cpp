@@ -99,10 +99,6 @@ void ClanHouseView::ChangeStatus() {
 
 // --- Leaving
 
-namespace {
-bool LeadsOthers(const ClanMembership& clan) { return clan.clanRole == ClanRole::LEADER && clan.clanData.members >= 2; }
-} // namespace
-
 void ClanLeaveCommand::Execute() {
     const auto& membership = Data<ClanMembershipPtr>();
     const bool isLeader = membership->clanRole == ClanRole::LEADER;

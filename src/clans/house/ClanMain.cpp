@@ -4,6 +4,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/CompetitionEvent.h"
@@ -116,9 +117,10 @@ void ClanMainPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanMainPopupMediator::Leave);
 }
 
-// Whoever looks for other clans is called home; nobody else loses his place, or what he writes.
+// Whoever looks for other clans is called home, but not because the connection is back; nobody else loses his place, or what
+// he writes.
 void ClanMainPopupMediator::OnDataChanged() {
-    if (view->Section() != ClanSection::SEARCH) return view->ShowMembership();
+    if (view->Section() != ClanSection::SEARCH || rooms->isReconnecting) return view->ShowMembership();
     const auto fields = Object().GetAllInChildren<InputField>();
     if (std::ranges::none_of(fields, [](const InputField* field) { return field->IsSelected(); })) Refresh();
 }

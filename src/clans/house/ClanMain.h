@@ -14,6 +14,7 @@ class AppConfig;
 class KavrinUser;
 class Pager;
 class ScreenModel;
+struct RoomModel;
 
 // Which of the user's clans is shown.
 class ClanChoice {
@@ -63,6 +64,7 @@ private:
     void OnScreenRequest(AppScreen screen);
     void OnSection(ClanSection section) { view->SetScreen(section); }
     void Refresh() { view->Refresh(); }
+    Inject<RoomModel> rooms{this};
 };
 
 // The same on desktops, in the competition screen: one page at a time, which the lobby's header chooses. Beside a Pager.

@@ -90,7 +90,7 @@ void ClanCreationCommand::Found() {
 void ClanCreationCommand::OnComplete(const Json& answer) {
     const int cid = ReadInt(answer, "cid");
     if (!cid) return OnError(-1); // nobody knows which clan it is
-    questions->AwaitNews(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
+    if (!user->GetClan(cid)) questions->AwaitNews(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)}); // else he has heard already
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     ShowHouse();

@@ -69,8 +69,10 @@ HttpBackend::Verdict HttpBackend::Judge(const HttpResponse& response) {
     const std::string& text = response.body;
     const std::size_t start = text.find_first_not_of(" \t\r\n");
     // A web page is what broken servers answer.
-    if (!response.IsOk() || start == text.npos || text[start] == '<') return {{}, -1};
+    if (!response.error.empty() || start == text.npos || text[start] == '<') return {{}, -1};
     Json answer = ParseJson(text);
+    const bool isRefusal = response.status / 100 == 4 && ReadInt(answer, "error") != 0; // some write it as a status, too
+    if (!response.IsOk() && !isRefusal) return {{}, -1};
     if (answer.is_discarded()) {
         if (text[start] == '{' || text[start] == '[' || text.find("No request arguments") != text.npos) return {{}, -1};
         return {text, 0}; // a plain word is success

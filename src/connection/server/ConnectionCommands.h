@@ -78,6 +78,7 @@ public:
 
 private:
     Inject<RoomModel> rooms{this};
+    Inject<World> world{this};
 };
 
 // What the game server refused. Others derive from it for messages of their own.

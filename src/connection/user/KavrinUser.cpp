@@ -123,7 +123,10 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     for (const auto& membership : memberships) InsertClan(membership);
     playerInfo->clan = MyClan() ? MyClan()->clanInfo : nullptr;
     if (clans != formerClans || MyClan() != formerOwn) TellClans(0);
-    for (const auto& clan : std::vector(clans)) dispatcher->Dispatch(ClanEvent::DATA_CHANGED, clan); // since the line broke
+    for (const auto& clan : std::vector(clans)) {
+        clan->applicationsKnownAt = 0; // nobody hears of an answer that he was waiting for when he logged out
+        dispatcher->Dispatch(ClanEvent::DATA_CHANGED, clan); // since the line broke
+    }
     trust = playerInfo->trust, skill = playerInfo->skill;
     friends = std::move(newFriends), ignored = std::move(newIgnored);
     SetSubscription(std::move(newSubscription));

@@ -13,7 +13,7 @@ struct LoginData {
     std::string mail;     // or the uid of an anonymous account
     std::string session;  // empty when nobody is logged in
     std::string password; // as it is sent: the hash, or an anonymous account's password
-    std::string refused;  // ... which the service has not taken: he may have changed it elsewhere
+    std::string refused;  // the kept one, once the service has not taken it: he may have changed it elsewhere
     std::string salt;
     // Of a mail login that has not succeeded: the player need not enter it again, until he plays.
     std::string triedMail;

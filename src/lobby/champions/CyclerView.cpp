@@ -96,7 +96,12 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     case CyclerSlotType::BLOG:
         SetLabelText(*content, "Text_Headline", slot->blog.title);
         SetLabelText(*content, "Text_Details", slot->blog.details);
-        if (!slot->blog.imageUrl.empty()) RequireChild(*content, "FullImage").Require<ImageView>().Init(slot->blog.imageUrl);
+        if (!slot->blog.imageUrl.empty()) {
+            auto& picture = RequireChild(*content, "FullImage").Require<ImageView>();
+            // Or it would shine through while the card fades.
+            picture.onImageLoaded.AddListener(this, [&icon = RequireChild(*content, "Icon")] { icon.SetActive(false); });
+            picture.Init(slot->blog.imageUrl);
+        }
         content->Require<KavrinButton>().onLinkClick.AddListener(
             this, [this, url = slot->blog.blogUrl] { GetWorld().System<WebService>().OpenUrl(url); });
     }

@@ -8,6 +8,8 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
 #include "events/UserEvent.h"
@@ -144,7 +146,8 @@ void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onClose.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::Forget);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PinoCreateTablePopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PinoCreateTablePopupMediator::OnClans);
-    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
+    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX),
+                                EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)})
         dispatcher->UpdateListener(toAdd, end, this, &PinoCreateTablePopupMediator::Leave);
 }
 

@@ -360,7 +360,7 @@ SpritePtr Sprites::Masked(const SpritePtr& sprite, const SpritePtr& mask) {
         const int height = std::max(1, static_cast<int>(shape.height * fit));
         const Pixels part =
             Cropped(picture, (picture.width - width) / 2, (picture.height - height) / 2, width, height);
-        return atlas.Add(pino::Masked(Scaled(part, shape.width, shape.height), shape), sprite->name,
+        return atlas.Add(pino::Masked(WithoutAlpha(Scaled(part, shape.width, shape.height)), shape), sprite->name,
                          mask->size);
     });
 }

@@ -59,7 +59,7 @@ public:
     // The same picture drawn again with at least `scale` pixels for each design pixel, if it can be: images
     // ask for what the screen needs. `shownBy` is drawn again when it comes later.
     SpritePtr ForScale(const SpritePtr& sprite, float scale, Graphic* shownBy = nullptr);
-    // The middle of a picture in the shape of a mask; made once while somebody holds it.
+    // The middle of a picture, as on white paper, in the shape of a mask; made once while somebody holds it.
     SpritePtr Masked(const SpritePtr& sprite, const SpritePtr& mask);
     // For covering an area with copies of a picture: without seams.
     SpritePtr Tile(const SpritePtr& sprite);

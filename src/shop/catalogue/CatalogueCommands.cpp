@@ -63,8 +63,8 @@ void RequestProductsCommand::OnComplete(const Json& answer) {
 void RequestProductsCommand::ApplySale(const Json& answer) {
     const auto read = [&](const char* name) { return Clock::WallTime(std::chrono::seconds(std::llround(ReadNumber(answer, name)))); };
     shop->saleStart = read("sale_starts");
-    shop->saleEnd = read("sale_ends");
-    shop->salesActive = !Member(answer, "sale_starts").is_null();
+    shop->saleEnd = ReadNumber(answer, "sale_ends") > 0 ? read("sale_ends") : ShopService::noEnd;
+    shop->salesActive = ReadNumber(answer, "sale_starts") > 0;
     shop->WriteSaleDates();
 }
 

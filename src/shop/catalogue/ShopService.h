@@ -24,6 +24,7 @@ class ShopService : public Injectable, public Tracked {
 public:
     using Products = std::vector<KavrinProduct>;
     static constexpr double storeTimeout = 3;
+    static constexpr auto noEnd = Clock::WallTime::max(); // of a sale: the service has not told any yet
 
     void Init(); // once, at the start: watches for the end of sales
     void WriteSaleDates(); // for the texts that tell them

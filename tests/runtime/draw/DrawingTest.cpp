@@ -341,6 +341,9 @@ TEST_F(DrawingTest, FillsImages) {
     for (int i = 0; i < 36; ++i)
         if (i / 6 % 5 == 0 || i % 6 % 5 == 0) std::fill_n(framed.At(i % 6, i / 6), 4, std::uint8_t(255));
     image.SetSprite(world.System<Sprites>().Atlas().Add(framed));
+    image.SetMask(Plain(6, 6, 0xffffffff));
+    EXPECT_TRUE(isFilled(30, 30)) << "cut out, a picture lies on white paper";
+    image.SetMask(nullptr);
     image.SetBorder({2, 2, 2, 2});
     EXPECT_TRUE(isFilled(0, 30) && isFilled(59, 30) && isFilled(30, 0) && isFilled(30, 59));
     EXPECT_EQ(At(2, 30), "000000");

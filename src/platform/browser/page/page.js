@@ -189,9 +189,12 @@ function run(client) {
   canvas.addEventListener('webglcontextlost', startAnew)
   document.addEventListener('resume', startAnew)
   addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
+  canvas.addEventListener('mousedown', () => focus()) // or the keys would stay with a page that embeds the game
   // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
+  // Sounds from before the first press wait for it, and phones count only the end of a touch.
+  for (const event of ['touchend', 'mousedown', 'keydown']) addEventListener(event, () => client.SDL2?.audioContext?.resume())
   addEventListener('touchcancel', () => client._page_on_touch_cancel(), true) // the way back from the edge, or home, presses nothing
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
   keepBrowserKeys()
