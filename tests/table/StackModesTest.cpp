@@ -171,6 +171,13 @@ TEST_F(StackModesTest, AHandIsSortedByDragging) {
     EXPECT_EQ(std::exchange(heard, ""), "ABCD at 0 ");
     driver.Run(1);
     driver.Drag(start, placeOf(0, {0, 2.5f}));
+    EXPECT_EQ(std::exchange(heard, ""), "out ");
+    driver.Run(1);
+    auto& input = world.System<Input>();
+    input.PressPointer(start, PointerButton::LEFT, true); // a flick within one long frame
+    input.MovePointer(placeOf(0, {0, 2.5f}), true);
+    input.ReleasePointer(placeOf(0, {0, 2.5f}), PointerButton::LEFT, true);
+    driver.Run(0);
     EXPECT_EQ(heard, "out ");
 }
 

@@ -14,10 +14,12 @@ constexpr double doubleTapSeconds = 0.5;
 
 } // namespace
 
-Vec3 SortStackView::Pointer() const {
+Vec3 SortStackView::OnTable(Vec2 screenPoint) const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
-    return camera ? camera->ToWorld(GetWorld().System<Input>().PointerPosition()) : Vec3();
+    return camera ? camera->ToWorld(screenPoint) : Vec3();
 }
+
+Vec3 SortStackView::Pointer() const { return OnTable(GetWorld().System<Input>().PointerPosition()); }
 
 // Before it began to slide.
 static Vec3 PlaceOf(const ICardView& card) {
@@ -55,7 +57,7 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {
-    dragStart = Pointer();
+    dragStart = OnTable(GetWorld().System<Input>().PressPosition());
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
     CardHoverView::LowerAll(Object());

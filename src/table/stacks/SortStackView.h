@@ -24,6 +24,7 @@ protected:
 
 private:
     Vec3 Pointer() const;
+    Vec3 OnTable(Vec2 screenPoint) const;
     // While cards still slide, the player has aimed at the one that lay there before. None if a double tap has taken it
     // already.
     ICardView* MeantBy(ICardView& tapped) const;

@@ -101,6 +101,19 @@ TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
     EXPECT_LE(list.Scrolled().y, 200);
 }
 
+TEST_F(ScrollTest, AFlickWithinOneLongFrameGlidesOn) {
+    ScrollArea& list = MakeArea(canvas, {200, 1000});
+    driver.Run(0);
+    auto& input = world.System<Input>();
+    input.PressPointer({100, 20}, PointerButton::LEFT, true);
+    input.MovePointer({100, 80}, true);
+    input.ReleasePointer({100, 80}, PointerButton::LEFT, true);
+    driver.Run(0.05);
+    EXPECT_GT(list.Velocity().y, 100);
+    driver.Run(0.5);
+    EXPECT_GT(list.Scrolled().y, 150);
+}
+
 TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
     for (const bool isMobile : {false, true}) {
         world.System<Screen>().SetMobile(isMobile);
