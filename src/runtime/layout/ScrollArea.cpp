@@ -146,7 +146,9 @@ bool ScrollArea::OnBeginDrag(const PointerEvent& event) {
     velocity = {};
     dragPointer = ToView(event.pressPosition);
     dragScrolled = Scrolled();
-    dragTime = GetWorld().GetClock().FrameTime();
+    const Clock& clock = GetWorld().GetClock();
+    dragTime = clock.FrameTime();
+    speedTime = dragTime - clock.FrameDelta();
     onBeginDrag.Dispatch(event);
     return true;
 }
@@ -170,8 +172,10 @@ double ScrollArea::DragSeconds() const {
     return std::max(clock.FrameTime() - dragTime, clock.FrameDelta());
 }
 
+// Under a finger that keeps still the program rests: the time between two frames is longer than the frame.
 void ScrollArea::FollowSpeed() {
-    const float seconds = static_cast<float>(GetWorld().GetClock().FrameDelta());
+    const double now = GetWorld().GetClock().FrameTime();
+    const float seconds = static_cast<float>(now - std::exchange(speedTime, now));
     if (seconds <= 0) return;
     const Vec2 scrolled = Scrolled(), speed = Vec2{lastScrolled.x - scrolled.x, scrolled.y - lastScrolled.y} * (1 / seconds);
     velocity = Lerp(velocity, speed, std::min(velocityMemory * seconds, 1.0f));

@@ -70,7 +70,7 @@ private:
     std::optional<ScrollMovement> movement;
     float deceleration = 0.2f, wheelStep = 100;
     Vec2 velocity, dragPointer, dragScrolled, lastScrolled;
-    double dragTime = 0;
+    double dragTime = 0, speedTime = 0; // when the drag began, and its speed was last followed
 };
 
 // Scrolls what the object lies in, if anything, until it is in sight: as little as needed, with a bit of what is around
