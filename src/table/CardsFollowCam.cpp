@@ -19,11 +19,11 @@ void CardsFollowCamView::Init(const GameModel* newModel) {
 }
 
 Routine CardsFollowCamView::Following() {
+    const auto isOnItsWay = [this] { return FindHolder() && FollowsCamera() && !HasArrived(); };
     for (;;) {
-        // A condition lets the program rest while nothing moves; waiting for the end of each frame would not.
-        co_await Until([this] { return FindHolder() && FollowsCamera() && !HasArrived(); });
-        co_await EndOfFrame();
-        if (cardHolder) Follow();
+        // A condition lets the program rest while nothing moves; waiting for the end of each frame does not.
+        co_await Until(isOnItsWay);
+        for (co_await EndOfFrame(); isOnItsWay(); co_await EndOfFrame()) Follow();
     }
 }
 

@@ -30,7 +30,9 @@ TEST_F(TableStage, CardsComeAfterTheCamera) {
         EXPECT_NEAR(layer.Object().Rotation().z, expected * 10, 1e-2) << int(phase);
     }
     EXPECT_GT((hand() - usual).Length(), 50);
-    driver->Run(5);
+    driver->Run(1);
+    EXPECT_EQ(client->GetWorld().Rest(), 0) << "on the way, also when no card is in sight";
+    driver->Run(4);
     EXPECT_LT((hand() - usual).Length(), 0.1) << "they are where they were on the screen";
     EXPECT_GT(client->GetWorld().Rest(), 0) << "and the program rests";
 
