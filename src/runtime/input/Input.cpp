@@ -82,14 +82,22 @@ void Input::OnPhase(Phase phase) {
     if (!isQuiet) UpdateCursor();
 }
 
+static bool IsInMovingList(const SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (const auto* area = object->Get<ScrollArea>(); area && area->IsScrolling()) return true;
+    return false;
+}
+
 // After a long frame much is waiting. A second press waits for the next frame, so that whoever asks once a
 // frame sees both, and all that follows a click meets the screen that the click made. So does a key after an arrow, which
-// leads to what the key is for.
+// leads to what the key is for. And a release in a list on the move, which asks once a frame whether it is to stop.
 bool Input::MustWait(const Happening& next) const {
     const bool wasClick = std::ranges::any_of(buttons, &ButtonState::wentUp);
     switch (next.kind) {
         case Happening::Kind::PRESS:
             return wasClick || wasDropped || Of(next.button).wentDown;
+        case Happening::Kind::RELEASE:
+            return Of(next.button).wentDown && IsInMovingList(press.hit.Get());
         case Happening::Kind::KEY:
             return wasClick || (next.key.isDown && !next.key.isRepeat && (Of(next.key.key).wentDown || HasNewArrow()));
         case Happening::Kind::TEXT:

@@ -103,6 +103,8 @@ TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
 
 TEST_F(ScrollTest, AFlickWithinOneLongFrameGlidesOn) {
     ScrollArea& list = MakeArea(canvas, {200, 1000});
+    int clicks = 0;
+    list.Object().AddComponent<Button>().onClick.AddListener(this, [&] { ++clicks; });
     driver.Run(0);
     auto& input = world.System<Input>();
     input.PressPointer({100, 20}, PointerButton::LEFT, true);
@@ -112,6 +114,13 @@ TEST_F(ScrollTest, AFlickWithinOneLongFrameGlidesOn) {
     EXPECT_GT(list.Velocity().y, 100);
     driver.Run(0.5);
     EXPECT_GT(list.Scrolled().y, 150);
+    for (const int expected : {0, 1}) { // such a tap stops it, too, and the next one is meant
+        input.PressPointer({100, 50}, PointerButton::LEFT, true);
+        input.ReleasePointer({100, 50}, PointerButton::LEFT, true);
+        driver.Run(0.4);
+        EXPECT_EQ(clicks, expected);
+        EXPECT_EQ(list.Velocity(), Vec2());
+    }
 }
 
 TEST_F(ScrollTest, AListThatWasHeldStillDoesNotGlide) {
