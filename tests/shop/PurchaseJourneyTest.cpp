@@ -14,6 +14,7 @@
 #include "events/PremiumTour.h"
 #include "events/ProfileEvent.h"
 #include "events/ShopEvent.h"
+#include "integrations/social/IFacebookService.h"
 #include "practice/Control.h"
 #include "practice/Features.h"
 #include "profile/Settings.h"
@@ -23,9 +24,11 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PracticeStore.h"
 #include "shop/purchase/PurchaseRequest.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "support/ClientDriver.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 namespace {
@@ -125,6 +128,36 @@ TEST_F(ShopJourney, WhoPlaysWhenTheStoreAnswersIsThankedInTheLobby) {
     EXPECT_FALSE(driver->FindShown("POPUP_PURCHASE_SUCCESS"));
     isInLobby = true;
     EXPECT_TRUE(Finish());
+}
+
+TEST_F(ShopJourney, ALateStoreIsHeardByTheBuyerAloneAndOnce) {
+    struct : PracticeStore {
+        std::function<void(Result)> tell;
+        void Purchase(const Order&, Callback<Result> onDone) override { tell = onDone; }
+    } store;
+    driver = std::make_unique<ClientDriver>(ClientSetup{.language = "en", .socialNetwork = std::make_shared<SocialStandIn>("Ada", "secret")},
+                                            PracticeOptions{.socialSecret = "secret"});
+    driver->client.Context().Bind<IStore>().ToValue(store).CrossContext();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver->Run(5);
+    Ask("chips1000", PaymentType::GOOGLE_PLAY_IAP);
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Click("Button_Facebook", 10);
+    driver->Run(5);
+    store.tell(IStore::Result::PAID);
+    EXPECT_FALSE(Finish()) << "somebody else plays";
+
+    driver->Dispatch(ProfileEvent::LOGOUT);
+    driver->Click("Button_Anonymous_Login", 10);
+    driver->Run(5);
+    const auto kept = std::exchange(store.tell, nullptr); // it may tell more
+    Ask("chips1000", PaymentType::GOOGLE_PLAY_IAP);
+    ASSERT_TRUE(store.tell) << "the first one is over";
+    store.tell(IStore::Result::PAID);
+    store.tell(IStore::Result::PAID);
+    driver->Click("POPUP_PURCHASE_SUCCESS/Button_OK");
+    driver->Run(1);
+    EXPECT_FALSE(driver->FindShown("POPUP_PURCHASE_SUCCESS"));
 }
 
 TEST_F(ShopJourney, WhatWasBoughtAndRedeemedIsThereAfterARestart) {

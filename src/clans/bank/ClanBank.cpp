@@ -59,7 +59,7 @@ void ClanBankingPopupView::ShowRole() {
 void ClanBankingPopupView::OnDataChanged() {
     ShowRole();
     const int newest = page.items.empty() ? 0 : page.items.front()->balance;
-    if (awaited == firstPage && membership->clanData.chips != newest) Request(0);
+    if (awaited <= firstPage && membership->clanData.chips != newest) Request(0);
 }
 
 void ClanBankingPopupView::ShowParts(bool isThere) {
@@ -82,9 +82,9 @@ void ClanBankingPopupView::SetItems(const ClanTransactionsData& newPage) {
     if (newPage.cid != membership->clanInfo->cid) return;
     auto& list = *Object().GetInChildren<PageItemScrollerView>();
     list.keepsPosition = newPage.currentPage == page.currentPage; // somebody has given something
+    if (page.items.empty()) firstPage = newPage.currentPage; // no other has been asked for yet
     if (newPage.items.empty()) TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/lobby/statistic/no_data"}); // the last one stays
     else page = newPage;
-    if (awaited == 0) firstPage = page.currentPage;
     awaited = page.currentPage;
     if (!page.items.empty()) {
         for (const ClanTransactionPtr& booking : page.items)

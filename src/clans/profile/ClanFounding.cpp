@@ -90,7 +90,8 @@ void ClanCreationCommand::Found() {
 void ClanCreationCommand::OnComplete(const Json& answer) {
     const int cid = ReadInt(answer, "cid");
     if (!cid) return OnError(-1); // nobody knows which clan it is
-    if (!user->GetClan(cid)) questions->AwaitNews(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)}); // else he has heard already
+    if (user->GetClan(cid)) server->Send(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)}); // the game server has told him first
+    else questions->AwaitNews(ServerCommandTypes::CLAN_CREATE_CLAN, {Int(cid)});
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // it has cost something
     dispatcher->Dispatch(ClanEvent::FORM_ACCEPTED, TriggeringEvent().Key());
     ShowHouse();

@@ -158,7 +158,8 @@ void NativePurchaseCommand::Execute() {
 }
 
 void NativePurchaseCommand::OnAnswer(int result) {
-    if (isPaid || user->Uid() != request->buyer) return; // told twice, or somebody else plays by now
+    if (isPaid) return; // told twice
+    if (user->Uid() != request->buyer) return request->Complete(); // somebody else plays by now
     switch (IStore::Result(result)) {
     case IStore::Result::PAID: isPaid = true; return Succeed();
     case IStore::Result::FAILED: return GiveUp();
