@@ -96,6 +96,7 @@ public:
     float wheelSpeed = 1;     // how far it scrolls, as a share of the usual
 
     void OnPhase(Phase phase) override;
+    double NextTime() const override { return happenings.empty() ? WorldSystem::NextTime() : 0; } // some wait for the next frame
 
 private:
     struct Happening {

@@ -100,6 +100,7 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     driver.Run(0);
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
                            "button.up", "button.click"}));
+    EXPECT_EQ(world.Rest(), 0) << "the others are due at once";
     for (int i = 0; i < 2; ++i) { // also when what the first has opened took the device long
         clock.Step(0.1, 0.5, clock.Now());
         world.RunFrame();
