@@ -82,17 +82,19 @@ void SortStackView::OnFrame() {
         return;
     }
     const Input& input = GetWorld().System<Input>();
-    if (!input.IsDown(PointerButton::LEFT)) {
-        EndSorting();
-        // Nobody hears of a release once the window has lost the focus.
-        const SceneObject* under = input.WentUp(PointerButton::LEFT) ? input.ObjectUnderPointer() : nullptr;
-        if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
-        onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
-        return;
-    }
+    const bool isReleased = input.WentUp(PointerButton::LEFT); // nobody hears of it once the window has lost the focus
+    if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
+    if (input.IsDown(PointerButton::LEFT)) return;
+    EndSorting();
+    const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
+    if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
+    onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
+}
+
+void SortStackView::FollowPointer() {
     ICardView* closest = ClosestCard();
     if (!closest) return;
-    const bool isNowLeft = pointer.x < closest->Object().WorldPosition().x;
+    const bool isNowLeft = Pointer().x < closest->Object().WorldPosition().x;
     if (closestCard == closest && isNowLeft == isLeft) return;
     closestCard = closest;
     isLeft = isNowLeft;

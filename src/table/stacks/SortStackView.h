@@ -30,6 +30,7 @@ private:
     ICardView* MeantBy(ICardView& tapped) const;
     ICardView* ClosestCard() const;
     int IndexOf(const ICardView& card) const;
+    void FollowPointer();
     void PlaceDraggedCard();
     void MoveCard(float height);
     void EndSorting();
