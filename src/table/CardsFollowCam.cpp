@@ -1,5 +1,7 @@
 #include "table/CardsFollowCam.h"
 
+#include <cmath>
+
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
@@ -17,11 +19,11 @@ void CardsFollowCamView::Init(const GameModel* newModel) {
 }
 
 Routine CardsFollowCamView::Following() {
+    const auto isOnItsWay = [this] { return FindHolder() && FollowsCamera() && !HasArrived(); };
     for (;;) {
-        // A condition lets the program rest while nothing moves; waiting for the end of each frame would not.
-        co_await Until([this] { return FindHolder() && FollowsCamera() && !HasArrived(); });
-        co_await EndOfFrame();
-        if (cardHolder) Follow();
+        // A condition lets the program rest while nothing moves; waiting for the end of each frame does not.
+        co_await Until(isOnItsWay);
+        for (co_await EndOfFrame(); isOnItsWay(); co_await EndOfFrame()) Follow();
     }
 }
 
@@ -45,7 +47,8 @@ bool CardsFollowCamView::HasArrived() const {
 }
 
 void CardsFollowCamView::Follow() {
-    constexpr float share = 0.05f, lastStep = 1e-3f; // of the way in each frame; units of the world, and degrees
+    constexpr float lastStep = 1e-3f; // in units of the world, and degrees
+    const float share = 1 - std::pow(0.95f, float(GetWorld().GetClock().FrameDelta()) * 60); // a twentieth of the way sixty times a second
     const Matrix now = Object().ToWorld(), wanted = cardHolder->ToWorld();
     const Vec3 from = now.Rotation(), to = wanted.Rotation();
     Object().SetWorldPosition(IsNear(now.place, wanted.place, lastStep) ? wanted.place : Lerp(now.place, wanted.place, share));

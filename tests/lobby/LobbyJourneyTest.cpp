@@ -666,7 +666,10 @@ TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
     Start(true);
     const Vec2 place = *driver->FindPlace(driver->WaitFor("Button_Gamelist"));
     const auto tap = [&](double seconds) { driver->ClickAt(place), driver->Run(seconds); };
-    tap(0.13);
+    tap(0);
+    auto& client = driver->client;
+    client.GetClock().Step(0.1, 0.5, client.GetClock().Now()); // the list took the device long
+    client.RunFrame();
     tap(1);
     EXPECT_FALSE(Me().table);
     tap(1);

@@ -23,13 +23,16 @@ TEST_F(TableStage, CardsComeAfterTheCamera) {
         client->model->SetPhase(phase);
         rig.SetPosition({4, 0});
         rig.SetRotation({0, 0, 40});
-        driver->Run(0);
+        client->clock.Step(1 / 60.0);
+        client->GetWorld().RunFrame();
         if (frames) expected += (4 - expected) * 0.05f;
         EXPECT_NEAR(layer.Object().WorldPosition().x, expected, 1e-4) << int(phase);
         EXPECT_NEAR(layer.Object().Rotation().z, expected * 10, 1e-2) << int(phase);
     }
     EXPECT_GT((hand() - usual).Length(), 50);
-    driver->Run(15); // 300 frames
+    driver->Run(1);
+    EXPECT_EQ(client->GetWorld().Rest(), 0) << "on the way, also when no card is in sight";
+    driver->Run(4);
     EXPECT_LT((hand() - usual).Length(), 0.1) << "they are where they were on the screen";
     EXPECT_GT(client->GetWorld().Rest(), 0) << "and the program rests";
 

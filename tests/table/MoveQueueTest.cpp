@@ -33,6 +33,17 @@ TEST_F(MoveQueueTest, TheNextGroupStartsWhenTheDealHasGoneOut) {
     ExpectTimes(deal.back(), 0, 0.8); // its second in the air is not over
 }
 
+TEST_F(MoveQueueTest, ASlowDeviceDealsAsFast) {
+    std::vector<CardMove> deal;
+    for (int i = 0; i < 11; ++i) deal.push_back(Move(Model().hands[1], Model().dealer, 1, CardMoveType::DEAL));
+    View().DealCards(deal);
+    for (int i = 0; i < 13; ++i) {
+        client->clock.Step(0.09);
+        client->GetWorld().RunFrame();
+    }
+    EXPECT_EQ(View().FindStack(&Model().dealer)->GetCardViews().size(), deal.size());
+}
+
 TEST_F(MoveQueueTest, ATrickRestsAndThenGoesToItsWinner) {
     View().PlayCards({Move(Model().hands[1], Model().discard, 3, CardMoveType::PLAY)});
     driver->Run(1);

@@ -171,7 +171,20 @@ TEST_F(StackModesTest, AHandIsSortedByDragging) {
     EXPECT_EQ(std::exchange(heard, ""), "ABCD at 0 ");
     driver.Run(1);
     driver.Drag(start, placeOf(0, {0, 2.5f}));
-    EXPECT_EQ(heard, "out ");
+    EXPECT_EQ(std::exchange(heard, ""), "out ");
+    driver.Run(1);
+    auto& input = world.System<Input>();
+    input.PressPointer(start, PointerButton::LEFT, true); // a flick within one long frame
+    input.MovePointer(placeOf(0, {0, 2.5f}), true);
+    input.ReleasePointer(placeOf(0, {0, 2.5f}), PointerButton::LEFT, true);
+    driver.Run(0);
+    EXPECT_EQ(std::exchange(heard, ""), "out ");
+    driver.Run(1);
+    input.PressPointer(start);
+    input.MovePointer(behindC);
+    input.ReleasePointer(behindC); // where it ends counts, too
+    driver.Run(0);
+    EXPECT_EQ(heard, "BCAD at 2 ");
 }
 
 } // namespace

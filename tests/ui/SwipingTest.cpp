@@ -57,6 +57,15 @@ TEST_F(SwipingTest, PagesSnapAfterDragsAndFlicks) {
     }
 }
 
+TEST_F(SwipingTest, AFlickWithinOneLongFrameTurnsThePage) {
+    auto& input = world.System<Input>();
+    input.PressPointer({200, 100}, PointerButton::LEFT, true);
+    input.MovePointer({100, 100}, true);
+    input.ReleasePointer({100, 100}, PointerButton::LEFT, true);
+    driver.Run(0.05);
+    EXPECT_EQ(pages->CurrentScreen(), 1);
+}
+
 TEST_F(SwipingTest, APageCanBeCaughtOnItsWay) {
     pages->SetScreen(2);
     driver.Run(0.05);

@@ -6,18 +6,18 @@ namespace pino {
 
 // Since when a popup is on the screen, or whatever else comes where something was pressed. Who presses twice on what opens it,
 // or closes the one before it, meets it with the second press, which is not meant for it. Nor is the end of a line that he was
-// writing when it came.
+// writing when it came. Time that the device took for a long frame doesn't count: nobody has seen it meanwhile.
 class TimeShown : public Component, public IPressGuard {
 public:
     double patience = 0.3; // for so many seconds no press counts
     void OnShown() override {
-        since = GetWorld().GetClock().RealTime();
+        since = GetWorld().GetClock().FrameTime();
         if (first == 0) first = since;
     }
     void OnHidden() override {
         if (IsJust(first)) first = 0; // covered before anybody could read it
     }
-    void Restart() { since = first = GetWorld().GetClock().RealTime(); } // it shows something else from now on
+    void Restart() { since = first = GetWorld().GetClock().FrameTime(); } // it shows something else from now on
     bool TakesPresses() const override { return !IsNew(Object()); }
 
     // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    bool IsJust(double time) const { return GetWorld().GetClock().RealTime() - time < patience; }
+    bool IsJust(double time) const { return GetWorld().GetClock().FrameTime() - time < patience; }
     double since = 0, first = 0;
 };
 

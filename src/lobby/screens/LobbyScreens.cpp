@@ -98,7 +98,6 @@ void LobbyScreensView::SetScreen(AppScreen screen) {
 void LobbyScreensView::OnBeginDrag(const PointerEvent& event) {
     glide.Cancel();
     dragStart = event.pressPosition;
-    dragTime = GetWorld().GetClock().FrameTime();
 }
 
 void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
@@ -108,9 +107,8 @@ void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
     int target = before;
     if (std::abs(way.y) <= std::abs(way.x)) {
         const float width = GetWorld().System<Screen>().Size().x;
-        const double seconds = std::max(GetWorld().GetClock().FrameTime() - dragTime, 0.001);
         target = static_cast<int>(std::nearbyint(area->Scrolled().x / std::max(area->ViewSize().x, 1.0f)));
-        if (target == before && (std::abs(way.x) > width / 2 || std::abs(way.x) / seconds > swing))
+        if (target == before && (std::abs(way.x) > width / 2 || std::abs(way.x) / area->DragSeconds() > swing))
             target += way.x < 0 ? 1 : -1;
     }
     SetScreen(pages[std::clamp(target, 0, static_cast<int>(pages.size()) - 1)].screen);

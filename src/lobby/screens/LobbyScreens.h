@@ -48,7 +48,6 @@ private:
     AppScreen current = AppScreen::MENU;
     ScrollArea* area = nullptr;
     Vec2 dragStart; // in pixels
-    double dragTime = 0;
     Tween glide;
 };
 

@@ -82,15 +82,24 @@ void Input::OnPhase(Phase phase) {
     if (!isQuiet) UpdateCursor();
 }
 
+static bool IsInMovingList(const SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (const auto* area = object->Get<ScrollArea>(); area && area->IsScrolling()) return true;
+    return false;
+}
+
 // After a long frame much is waiting. A second press waits for the next frame, so that whoever asks once a
-// frame sees both, and all that follows a click meets the screen that the click made.
+// frame sees both, and all that follows a click meets the screen that the click made. So does a key after an arrow, which
+// leads to what the key is for. And a release in a list on the move, which asks once a frame whether it is to stop.
 bool Input::MustWait(const Happening& next) const {
     const bool wasClick = std::ranges::any_of(buttons, &ButtonState::wentUp);
     switch (next.kind) {
         case Happening::Kind::PRESS:
             return wasClick || wasDropped || Of(next.button).wentDown;
+        case Happening::Kind::RELEASE:
+            return Of(next.button).wentDown && IsInMovingList(press.hit.Get());
         case Happening::Kind::KEY:
-            return wasClick || (next.key.isDown && !next.key.isRepeat && Of(next.key.key).wentDown);
+            return wasClick || (next.key.isDown && !next.key.isRepeat && (Of(next.key.key).wentDown || HasNewArrow()));
         case Happening::Kind::TEXT:
             return wasClick;
         default:
@@ -359,16 +368,22 @@ void Input::SelectNextField(bool backwards) {
     }
 }
 
+bool Input::HasNewArrow() const {
+    constexpr Key arrows[] = {Key::LEFT, Key::RIGHT, Key::UP, Key::DOWN};
+    return std::ranges::any_of(arrows, [this](Key key) { return WentDown(key); });
+}
+
 // Arrow keys move the selection: at once, after half a second, then ten times a second.
 void Input::MoveSelection() {
-    const auto axis = [&](Key less, Key more) { return float(IsDown(more)) - float(IsDown(less)); };
+    const auto isMeant = [&](Key key) { return IsDown(key) || WentDown(key); }; // within a long frame it is released, too
+    const auto axis = [&](Key less, Key more) { return float(isMeant(more)) - float(isMeant(less)); };
     const Vec2 direction{axis(Key::LEFT, Key::RIGHT), axis(Key::DOWN, Key::UP)};
     if (direction == Vec2()) {
         moveCount = 0;
         return;
     }
     const double now = world.GetClock().RealTime();
-    const bool isSame = moveCount > 0 && direction == lastMove;
+    const bool isSame = !HasNewArrow() && moveCount > 0 && direction == lastMove;
     if (isSame && now < lastMoveTime + (moveCount == 1 ? 0.5 : 0.1)) return;
     moveCount = isSame ? moveCount + 1 : 1;
     lastMoveTime = now;

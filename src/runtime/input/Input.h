@@ -39,6 +39,7 @@ public:
     // touches.
     bool HasPointer() const { return hasPointer; }
     Vec2 PointerPosition() const { return position; }
+    Vec2 PressPosition() const { return press.position; } // of the last one: within a long frame it may have gone far since
     SceneObject* ObjectUnderPointer() const { return hit.Get(); }
     // Whether it is over the object or something below it.
     bool IsPointerOver(const SceneObject& object) const;
@@ -95,6 +96,7 @@ public:
     float wheelSpeed = 1;     // how far it scrolls, as a share of the usual
 
     void OnPhase(Phase phase) override;
+    double NextTime() const override { return happenings.empty() ? WorldSystem::NextTime() : 0; } // some wait for the next frame
 
 private:
     struct Happening {
@@ -128,6 +130,7 @@ private:
     void Handle(const Happening& happening);
     void HandleKey(const KeyEvent& event);
     void HandleFocus(bool hasFocus);
+    bool HasNewArrow() const;
     void MoveSelection();
     void LeadTo(SceneObject* next);
     void ReturnToList();

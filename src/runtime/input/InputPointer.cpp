@@ -98,7 +98,7 @@ bool Input::HasTakenAway() const {
 void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
-    const double now = world.GetClock().RealTime();
+    const double now = world.GetClock().FrameTime(); // a second press that waited for a long frame is no later for that
     const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
     const bool isAgain = isSoon && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());

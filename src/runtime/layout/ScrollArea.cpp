@@ -146,6 +146,9 @@ bool ScrollArea::OnBeginDrag(const PointerEvent& event) {
     velocity = {};
     dragPointer = ToView(event.pressPosition);
     dragScrolled = Scrolled();
+    const Clock& clock = GetWorld().GetClock();
+    dragTime = clock.FrameTime();
+    speedTime = dragTime - clock.FrameDelta();
     onBeginDrag.Dispatch(event);
     return true;
 }
@@ -160,7 +163,22 @@ void ScrollArea::OnDrag(const PointerEvent& event) {
 
 void ScrollArea::OnEndDrag(const PointerEvent& event) {
     if (!std::exchange(isDragging, false)) return;
+    if (Scrolled() != lastScrolled) FollowSpeed(); // no frame has seen the last of it, or of a quick one anything
     onEndDrag.Dispatch(event);
+}
+
+double ScrollArea::DragSeconds() const {
+    const Clock& clock = GetWorld().GetClock();
+    return std::max(clock.FrameTime() - dragTime, clock.FrameDelta());
+}
+
+// Under a finger that keeps still the program rests: the time between two frames is longer than the frame.
+void ScrollArea::FollowSpeed() {
+    const double now = GetWorld().GetClock().FrameTime();
+    const float seconds = static_cast<float>(now - std::exchange(speedTime, now));
+    if (seconds <= 0) return;
+    const Vec2 scrolled = Scrolled(), speed = Vec2{lastScrolled.x - scrolled.x, scrolled.y - lastScrolled.y} * (1 / seconds);
+    velocity = Lerp(velocity, speed, std::min(velocityMemory * seconds, 1.0f));
 }
 
 void ScrollArea::OnPointerWheel(const PointerEvent& event) {
@@ -200,10 +218,9 @@ void ScrollArea::OnFrame() {
     if (!isScrolling && !isDragging && velocity == Vec2() && scrolled == lastScrolled) return;
     const float seconds = static_cast<float>(GetWorld().GetClock().FrameDelta());
     bool isMoving = isDragging || scrolled != lastScrolled;
-    if (isDragging && seconds > 0) {
-        const Vec2 speed = Vec2{lastScrolled.x - scrolled.x, scrolled.y - lastScrolled.y} * (1 / seconds);
-        velocity = Lerp(velocity, speed, std::min(velocityMemory * seconds, 1.0f));
-    } else if (!isDragging && seconds > 0) {
+    if (isDragging) {
+        FollowSpeed();
+    } else if (seconds > 0) {
         auto& input = GetWorld().System<Input>();
         if (input.WentDown(PointerButton::LEFT) && input.IsPointerOver(Object())) {
             if (velocity.Length() > quick) input.DropClick(Object()); // he only stops it

@@ -39,6 +39,7 @@ public:
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 unitsPerSecond) { velocity = unitsPerSecond; }
     bool IsDragging() const { return isDragging; }
+    double DragSeconds() const; // how long the drag has lasted: a frame at least, for a quick one may begin and end in it
     bool IsScrolling() const { return isScrolling; }
 
     Signal<> onScrolled, onResized;  // the view or the content has another size
@@ -59,6 +60,7 @@ private:
     void MoveTo(Vec2 scrolled);
     bool Glide(float& scrolled, float range, float& speed, float seconds);
     Vec2 ToView(Vec2 screenPoint);
+    void FollowSpeed();
     void UpdateBars();
     void OnBarMoved();
 
@@ -68,6 +70,7 @@ private:
     std::optional<ScrollMovement> movement;
     float deceleration = 0.2f, wheelStep = 100;
     Vec2 velocity, dragPointer, dragScrolled, lastScrolled;
+    double dragTime = 0, speedTime = 0; // when the drag began, and its speed was last followed
 };
 
 // Scrolls what the object lies in, if anything, until it is in sight: as little as needed, with a bit of what is around

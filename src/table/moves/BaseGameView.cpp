@@ -75,10 +75,13 @@ Routine BaseGameView::PlayQueue() {
 
 Routine BaseGameView::PlaySequence(SequencePtr sequence) {
     const auto& moves = sequence->data.moves;
+    const Clock& clock = GetWorld().GetClock();
+    double due = clock.FrameTime(); // so a slow device deals as fast: several cards leave in one of its frames
     while (sequence->next < moves.size()) {
         const MoveData& data = moves[sequence->next++];
         Animate(data);
-        if (sequence->next < moves.size() && data.offset > 0) co_await Seconds(data.offset);
+        due += data.offset;
+        if (sequence->next < moves.size() && due > clock.FrameTime()) co_await Seconds(due - clock.FrameTime());
     }
     std::erase(continuing, sequence);
 }

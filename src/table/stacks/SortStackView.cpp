@@ -14,10 +14,12 @@ constexpr double doubleTapSeconds = 0.5;
 
 } // namespace
 
-Vec3 SortStackView::Pointer() const {
+Vec3 SortStackView::OnTable(Vec2 screenPoint) const {
     const Camera* camera = GetWorld().System<Drawing>().MainCamera();
-    return camera ? camera->ToWorld(GetWorld().System<Input>().PointerPosition()) : Vec3();
+    return camera ? camera->ToWorld(screenPoint) : Vec3();
 }
+
+Vec3 SortStackView::Pointer() const { return OnTable(GetWorld().System<Input>().PointerPosition()); }
 
 // Before it began to slide.
 static Vec3 PlaceOf(const ICardView& card) {
@@ -55,7 +57,7 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {
-    dragStart = Pointer();
+    dragStart = OnTable(GetWorld().System<Input>().PressPosition());
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
     CardHoverView::LowerAll(Object());
@@ -80,17 +82,19 @@ void SortStackView::OnFrame() {
         return;
     }
     const Input& input = GetWorld().System<Input>();
-    if (!input.IsDown(PointerButton::LEFT)) {
-        EndSorting();
-        // Nobody hears of a release once the window has lost the focus.
-        const SceneObject* under = input.WentUp(PointerButton::LEFT) ? input.ObjectUnderPointer() : nullptr;
-        if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
-        onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
-        return;
-    }
+    const bool isReleased = input.WentUp(PointerButton::LEFT); // nobody hears of it once the window has lost the focus
+    if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
+    if (input.IsDown(PointerButton::LEFT)) return;
+    EndSorting();
+    const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
+    if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
+    onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
+}
+
+void SortStackView::FollowPointer() {
     ICardView* closest = ClosestCard();
     if (!closest) return;
-    const bool isNowLeft = pointer.x < closest->Object().WorldPosition().x;
+    const bool isNowLeft = Pointer().x < closest->Object().WorldPosition().x;
     if (closestCard == closest && isNowLeft == isLeft) return;
     closestCard = closest;
     isLeft = isNowLeft;

@@ -24,11 +24,13 @@ protected:
 
 private:
     Vec3 Pointer() const;
+    Vec3 OnTable(Vec2 screenPoint) const;
     // While cards still slide, the player has aimed at the one that lay there before. None if a double tap has taken it
     // already.
     ICardView* MeantBy(ICardView& tapped) const;
     ICardView* ClosestCard() const;
     int IndexOf(const ICardView& card) const;
+    void FollowPointer();
     void PlaceDraggedCard();
     void MoveCard(float height);
     void EndSorting();

@@ -45,14 +45,12 @@ void DragSnapper::ShowCurrent() {
 void DragSnapper::OnDragBegan() {
     glide.Cancel();
     startPosition = Position();
-    startTime = GetWorld().GetClock().FrameTime();
 }
 
 void DragSnapper::OnDragEnded() {
     if (ItemCount() == 0) return;
     const float position = Position(), delta = Delta();
-    const double seconds = GetWorld().GetClock().FrameTime() - startTime;
-    const double dragSpeed = seconds > 0 ? (position - startPosition) / seconds : 0;
+    const double dragSpeed = (position - startPosition) / area->DragSeconds();
     const int last = ItemCount() - 1;
     int target = delta > 0 ? std::clamp(int(std::nearbyint(position / delta)), 0, last) : 0;
     if (target == currentScreen && std::abs(dragSpeed) > flickSpeed)

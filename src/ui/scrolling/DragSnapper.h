@@ -39,7 +39,6 @@ private:
     ScrollArea* area = nullptr;
     int currentScreen = 0;
     float startPosition = 0;
-    double startTime = 0;
     Tween glide;
 };
 

@@ -100,7 +100,11 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     driver.Run(0);
     EXPECT_EQ(Take(), (Log{"button.enter", "button.enter", "button.down", "button.down", "button.up",
                            "button.up", "button.click"}));
-    for (int i = 0; i < 2; ++i) driver.Run(0);
+    EXPECT_EQ(world.Rest(), 0) << "the others are due at once";
+    for (int i = 0; i < 2; ++i) { // also when what the first has opened took the device long
+        clock.Step(0.1, 0.5, clock.Now());
+        world.RunFrame();
+    }
     EXPECT_EQ(Take(), Log{"below.enter"});
     driver.Run(0.35);
     SceneObject& cover = Area(canvas, "cover", {0, 0}); // goes by itself: the next press is meant
@@ -279,6 +283,10 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     input.ReleaseKey(Key::LEFT);
     driver.Press(Key::RETURN);
     EXPECT_TRUE(row[2]->IsOn());
+    for (const Key key : {Key::LEFT, Key::LEFT, Key::RETURN, Key::RIGHT, Key::RIGHT}) input.PressKey(key), input.ReleaseKey(key);
+    driver.Run(0.2); // a long frame, and those after it
+    EXPECT_TRUE(row[0]->IsOn());
+    EXPECT_EQ(selected(), "2");
     driver.Press(Key::TAB); // as there is no field
     EXPECT_EQ(selected(), "3");
     row[3]->SetInteractable(false); // as the last step of a stepper does

@@ -101,6 +101,48 @@ TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
     EXPECT_LE(list.Scrolled().y, 200);
 }
 
+TEST_F(ScrollTest, AFlickWithinOneLongFrameGlidesOn) {
+    ScrollArea& list = MakeArea(canvas, {200, 1000});
+    int clicks = 0;
+    list.Object().AddComponent<Button>().onClick.AddListener(this, [&] { ++clicks; });
+    driver.Run(0);
+    auto& input = world.System<Input>();
+    input.PressPointer({100, 20}, PointerButton::LEFT, true);
+    input.MovePointer({100, 80}, true);
+    input.ReleasePointer({100, 80}, PointerButton::LEFT, true);
+    driver.Run(0.05);
+    EXPECT_GT(list.Velocity().y, 100);
+    driver.Run(0.5);
+    EXPECT_GT(list.Scrolled().y, 150);
+    for (const int expected : {0, 1}) { // such a tap stops it, too, and the next one is meant
+        input.PressPointer({100, 50}, PointerButton::LEFT, true);
+        input.ReleasePointer({100, 50}, PointerButton::LEFT, true);
+        driver.Run(0.4);
+        EXPECT_EQ(clicks, expected);
+        EXPECT_EQ(list.Velocity(), Vec2());
+    }
+}
+
+TEST_F(ScrollTest, AListThatWasHeldStillDoesNotGlide) {
+    ScrollArea& list = MakeArea(canvas, {200, 1000});
+    driver.Run(0);
+    auto& input = world.System<Input>();
+    input.PressPointer({100, 20});
+    for (int i = 1; i <= 5; ++i) {
+        input.MovePointer({100, 20.0f + 12 * i});
+        driver.Run(1 / 60.0);
+    }
+    EXPECT_GT(list.Velocity().y, 100);
+    for (int i = 0; i < 10; ++i) { // nothing changes on the screen: the program rests, and looks now and then
+        clock.Step(0.08);
+        clock.Step(1e-5);
+        world.RunFrame();
+    }
+    input.ReleasePointer({100, 80});
+    driver.Run(1);
+    EXPECT_NEAR(list.Scrolled().y, 60, 1);
+}
+
 TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
     for (const bool isMobile : {false, true}) {
         world.System<Screen>().SetMobile(isMobile);
