@@ -288,8 +288,7 @@ void ClanDonationDeniedPopupCommand::Refuse() {
     const auto membership = user->GetClan(Cid());
     if (!membership) return; // he was dismissed while he thought about it
     if (LeadsOthers(*membership)) {
-        // He can do what he reads only without the demand in front of it. The next login brings it back.
-        dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
+        PutOff(); // he can do what he reads only without the demand in front of it
         return void(TellOfClan(*world, IconType::NEGATIVE, {"lang/clan/message/leader_cannot_leave"}));
     }
     Change(ClanDonationRemoveParameters{.requestId = Data<ClanDonationRequest>().donationData.requestId});
@@ -303,9 +302,14 @@ void ClanDonationDeniedPopupCommand::OnComplete(const Json&) {
     Release();
 }
 
-// Nobody is held by a demand while the service takes neither his chips nor his refusal. The next login brings it back.
-void ClanDonationDeniedPopupCommand::OnError(int errorCode) {
+// The next login brings the demand back.
+void ClanDonationDeniedPopupCommand::PutOff() {
     dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, Data<ClanDonationRequest>().donationData.requestId);
+}
+
+// Nobody is held by a demand while the service takes neither his chips nor his refusal.
+void ClanDonationDeniedPopupCommand::OnError(int errorCode) {
+    PutOff();
     MembershipCommand::OnError(errorCode);
 }
 

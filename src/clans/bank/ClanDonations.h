@@ -124,6 +124,7 @@ class ClanDonationSettledCommand : public Command {
 class ClanDonationDeniedPopupCommand : public MembershipCommand {
     void Execute() override;
     void Refuse();
+    void PutOff();
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
     int Cid() const { return Data<ClanDonationRequest>().clanInfo->cid; }
