@@ -66,6 +66,9 @@ void LoginPopupView::OnShown() {
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
+    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there.
+    const bool isTyped = mail->GetText() != address || (isPasswordEdited && !password->IsEmpty());
+    if (std::exchange(shownMail, address) == address && isTyped) return;
     mail->SetText(address);
     password->SetText(hasPassword ? hiddenPassword : "");
     isPasswordEdited = !hasPassword;

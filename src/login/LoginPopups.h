@@ -47,7 +47,7 @@ private:
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
-    std::string rememberedMail; // whose password is stored
+    std::string shownMail, rememberedMail; // the latter's password is stored
     bool isPasswordEdited = true, isAnonymousChosen = false;
 };
 

@@ -282,6 +282,11 @@ TEST_F(LoginJourney, MailAccount) {
         EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
         LogIn(mistyped);
     }
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    Fill("InputField_Mail", "bob@example.org");
+    driver->Click("Button_Lost_Password");
+    driver->Click("Button_Cancel");
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "bob@example.org") << "begun anew";
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
