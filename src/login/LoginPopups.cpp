@@ -78,6 +78,7 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
+    if (setup.isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
@@ -138,9 +139,9 @@ void LoginPopupMediator::Init() {
     ShowStoredAccount();
     LoginPopupSetup setup;
     setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || loginData->triedAutoLogin;
-    setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
-                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
-                         !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
+    setup.isGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
+    setup.hasAnonymous = setup.isGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
+                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);
