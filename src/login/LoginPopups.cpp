@@ -138,7 +138,7 @@ void LoginPopupMediator::Init() {
     if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
     ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || loginData->triedAutoLogin;
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     setup.isGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.hasAnonymous = setup.isGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);

@@ -287,6 +287,9 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Click("Button_Lost_Password");
     driver->Click("Button_Cancel");
     EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "bob@example.org") << "begun anew";
+
+    Start(false);
+    EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn()) << "an error does not take back what he chose";
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
