@@ -45,6 +45,7 @@ public:
     bool chipsOnly = false;   // the service lets this player pay with nothing else
     bool salesActive = false;
     Clock::WallTime saleStart, saleEnd;
+    bool HasSaleDates() const { return salesActive && saleEnd != noEnd; }
     std::string productHash;                        // of the catalogue that is here
     bool isOutdated = false;                        // it may be: the last question for a newer one had no answer
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
