@@ -122,6 +122,11 @@ void ShopScreenView::Jump() {
 
 // --- The rest of the client
 
+void ShopScreenMediator::OnRegister() {
+    Refresh();
+    OnScreenChanged(); // whoever was called from here to a table comes back to it
+}
+
 void ShopScreenMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &ShopScreenMediator::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);

@@ -58,7 +58,7 @@ private:
 
 class ShopScreenMediator : public BaseMediator<ShopScreenView> {
 public:
-    void OnRegister() override { Refresh(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
