@@ -17,8 +17,6 @@ class World;
 struct PlayerInfo;
 struct PurchaseRequest;
 
-enum class ShopType { GOOGLE_PLAY, AMAZON, HUAWEI, UWP, KAVRIN, IOS, FACEBOOK };
-
 // The catalogue, and what all of the shop must know: one for all contexts.
 class ShopService : public Injectable, public Tracked {
 public:
@@ -28,7 +26,6 @@ public:
 
     void Init(); // once, at the start: watches for the end of sales
     void WriteSaleDates(); // for the texts that tell them
-    ShopType Type() const { return ShopType::GOOGLE_PLAY; }
 
     // --- The catalogue, replaced as a whole, with its layout
     // The store then tells what it sells. At the latest after a timeout the shop can be shown: INITIALIZED.
