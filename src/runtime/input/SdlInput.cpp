@@ -100,6 +100,7 @@ bool SdlInput::Handle(const SDL_Event& event) {
             return true;
         }
         case SDL_MOUSEWHEEL:
+            input.MovePointer(FromWindow(event.wheel.mouseX, event.wheel.mouseY)); // it may not have moved since the window came back
             input.TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
             return true;
         case SDL_FINGERDOWN:
