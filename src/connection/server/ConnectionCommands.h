@@ -43,6 +43,7 @@ public:
     void Execute() override;
 
 private:
+    bool IsKicked() const;
     void GiveUp();
     void OnConfirm();
 
