@@ -47,11 +47,12 @@ void ReconnectCommand::Execute() {
     pinger->Stop();
     server->BufferReset();
     const bool isAtTable = rooms->currentRoom == RoomType::GAME;
+    const bool isKicked = Data<SocketEventData>().reason == "kick";
     const bool isReading = std::exchange(rooms->isResultOpen, false) && !rooms->isJoining;
     if (isAtTable)
         analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE,
                          {{TrackingGenericParameter::REASON, "BY_CONNECTION_LOST"}});
-    if (!(isAtTable || rooms->isReconnecting) || IsKicked()) return GiveUp();
+    if (!(isAtTable || rooms->isReconnecting) || isKicked) return GiveUp();
     if (isReading) return; // he connects anew when he goes on
     if (server->reconnects >= mostReconnects) return GiveUp();
     ++server->reconnects;
@@ -60,14 +61,13 @@ void ReconnectCommand::Execute() {
     dispatcher->Dispatch(ServerEvent::RECONNECT);
 }
 
-bool ReconnectCommand::IsKicked() const { return Data<SocketEventData>().reason == "kick"; }
-
 void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    // Whoever was sent away may be playing on another device.
-    auto& popup = ShowError(*world, IsKicked() ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
+    // Whom the server sent away, with a reason, may be playing on another device.
+    const bool isSentAway = !Data<SocketEventData>().reason.empty();
+    auto& popup = ShowError(*world, isSentAway ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);

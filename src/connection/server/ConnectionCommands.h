@@ -43,7 +43,6 @@ public:
     void Execute() override;
 
 private:
-    bool IsKicked() const;
     void GiveUp();
     void OnConfirm();
 
