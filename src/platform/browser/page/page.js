@@ -50,7 +50,7 @@ const settings = {
   shareDialog: named('share-dialog'),
   canvas: named('canvas'),
   appId: named('app-id'),
-  deviceLanguage: navigator.language,
+  deviceLanguages: navigator.languages.join(),
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
