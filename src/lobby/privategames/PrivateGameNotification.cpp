@@ -93,11 +93,11 @@ void RequestsOverPagesView::UpdateListeners(bool toAdd) {
 }
 
 void RequestsOverPagesView::Refresh() {
-    const auto open = popups->OpenPopups();
-    const auto page = std::ranges::find_if(open, [](const IPopup* popup) { return popup->isFullScreen && popup->Go().IsRunning(); });
-    const TemplateId name = page == open.end() ? TemplateId::POPUP_GAMELIST : (*page)->PopupName();
-    RequireChild(Object(), "Requests").SetActive(name != TemplateId::POPUP_GAMELIST && name != TemplateId::POPUP_CHAT);
-    RequireChild(Object(), "Requests_In_Chat").SetActive(name == TemplateId::POPUP_CHAT);
+    TemplateId page = TemplateId::POPUP_GAMELIST;
+    for (const IPopup* popup : popups->OpenPopups()) // the highest comes last
+        if (popup->isFullScreen && popup->Go().IsRunning()) page = popup->PopupName();
+    RequireChild(Object(), "Requests").SetActive(page != TemplateId::POPUP_GAMELIST && page != TemplateId::POPUP_CHAT);
+    RequireChild(Object(), "Requests_In_Chat").SetActive(page == TemplateId::POPUP_CHAT);
 }
 
 } // namespace pino
