@@ -13,6 +13,7 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/AppEvent.h"
+#include "events/ChatEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -406,6 +407,22 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Button_Create");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table && Me().table->players.size() == 1; }));
     EXPECT_EQ(Me().table->terms.seats, 4);
+}
+
+TEST_F(LobbyJourney, AHostSeesOnEachPageOfAPhoneWhoAsksForASeat) {
+    Start(true, 1);
+    driver->Shared<LoginData>().verified = true;
+    driver->Shared<Settings>().SetTermsConfirmed(true);
+    const TypedArray guest = driver->Service().House().people.Computers()[0]->Info(driver->client.GetClock());
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Click("Button_Gamelist");
+    driver->WaitFor("POPUP_GAMELIST/GAMELIST_PRIVATE_GAME_REQUEST");
+    EXPECT_FALSE(driver->FindShown("Requests"));
+    driver->Dispatch(ChatEvent::CHAT, PlayerInfo::Read(guest)); // the list stays behind it
+    driver->WaitFor("Requests_In_Chat/GAMELIST_PRIVATE_GAME_REQUEST");
+    driver->Dispatch(GameEvent::HELP);
+    driver->WaitFor("Requests/GAMELIST_PRIVATE_GAME_REQUEST");
+    EXPECT_FALSE(driver->FindShown("Requests_In_Chat"));
 }
 
 TEST_F(LobbyJourney, TellsWhyATableCannotBeOpened) {
