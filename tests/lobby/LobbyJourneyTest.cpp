@@ -227,6 +227,15 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
     driver->Run(1);
+    join();
+    driver->Dispatch(GameEvent::HELP); // or he writes to the host
+    driver->Run(1);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Run(1);
+    driver->Press(Key::ESCAPE);
+    driver->Run(1);
+    driver->Click("POPUP_MESSAGE/Button_OK");
+    driver->Run(1);
     // Whatever the number, he has been let in when he sits there.
     join();
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
