@@ -434,6 +434,16 @@ TEST_F(LobbyJourney, AHostSeesOnEachPageOfAPhoneWhoAsksForASeat) {
     EXPECT_FALSE(driver->FindShown("Requests_In_Chat"));
 }
 
+TEST_F(LobbyJourney, AHostOnADesktopAnswersWhoAsksForASeatBesideAPage) {
+    Start(false, 1);
+    const TypedArray guest = driver->Service().House().people.Computers()[0]->Info(driver->client.GetClock());
+    driver->Dispatch(GameEvent::HELP);
+    driver->WaitFor("POPUP_HELP_DESKTOP");
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes");
+    driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
+}
+
 TEST_F(LobbyJourney, TellsWhyATableCannotBeOpened) {
     Start(false, 0);
     auto& user = driver->Shared<KavrinUser>();
