@@ -9,6 +9,10 @@ class ChatModel;
 
 struct ClanConversationItem : IDataItem {
     explicit ClanConversationItem(ClanMembershipPtr clan) : membership(std::move(clan)) {}
+    bool IsSame(const IDataItem& other) const override {
+        const auto* item = dynamic_cast<const ClanConversationItem*>(&other);
+        return item && item->membership == membership;
+    }
     ClanMembershipPtr membership;
 };
 
