@@ -60,6 +60,7 @@ compress pinochle.wasm < "$build/pinochle.wasm" &
 compress pinochle.js < "$build/pinochle.js"
 for job in $(jobs -p); do wait "$job"; done
 cp "$sources"/src/platform/browser/page/* "$page"
+cp "$assets/icons/pinochle.svg" "$page/icon.svg"
 revision=$(cat "$assets/revision.txt" 2>/dev/null || true)
 sed -i "/name=\"revision\"/s/content=\"\"/content=\"$revision\"/" "$page/index.html"
 # Each version of a file has an address of its own, so that browsers may keep it and never mix two versions. page.js comes

@@ -346,8 +346,12 @@ TEST_F(ShopJourney, ANewLevelShowsItsChipsAndEachReward) {
     driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 140, items}}});
     driver->Dispatch(AppEvent::ENTERED_LOBBY);
     driver->Click("POPUP_LEVELUP/Button_Continue_Level");
-    driver->Run(2);
-    EXPECT_EQ(driver->WaitFor("Chipscontainer").ChildCount(), 30u) << "no more chips fly, however many there are";
+    SceneObject& popup = driver->WaitFor("POPUP_LEVELUP");
+    for (const char* when : {"no more chips fly, however many there are", "nor fewer after another popup has covered them"}) {
+        driver->Run(2);
+        EXPECT_EQ(driver->WaitFor("Chipscontainer").ChildCount(), 30u) << when;
+        for (const bool isShown : {false, true}) popup.SetActive(isShown);
+    }
     driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
     for (std::size_t i = 0; i < items.size(); ++i) {
         driver->Click("POPUP_LEVELUP/Button_Continue_Rewards");

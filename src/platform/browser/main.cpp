@@ -43,6 +43,10 @@ struct Page {
 std::unique_ptr<Page> page;
 std::function<void(const std::string&)> onFileChosen;
 
+// The reward by whose link the page was opened waits for the login, also while the page loads anew: phones do so with those
+// that were left.
+constexpr const char* waitingReward = "pinochle.reward";
+
 // ICU's data, which is part of the machine elsewhere.
 void LoadCultures() {
     static const std::string data = ReadFile(AssetPath("cultures.dat")).value();
@@ -53,7 +57,8 @@ void LoadCultures() {
 
 void Start() {
     LoadCultures();
-    const auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
+    auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
+    if (launch.rewardLinkId.empty()) launch.rewardLinkId = TakeText(page_stored(waitingReward));
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
@@ -105,6 +110,13 @@ CALLED_BY_PAGE bool page_frame() {
 CALLED_BY_PAGE void page_on_fonts() {
     Fonts::Default()->FindOthers();
     if (page) Guarded("fonts", [] { page->client.GetWorld().System<Glyphs>().SetFonts(Fonts::Default()); });
+}
+
+CALLED_BY_PAGE void page_on_leave() {
+    if (!page) return;
+    const auto& query = page->client.GetWorld().System<AppConfig>().deepLinkQuery;
+    const auto reward = query.find("rewardLinkId");
+    page_store(waitingReward, reward == query.end() ? "" : reward->second.c_str());
 }
 
 // The player is back from another page or program.

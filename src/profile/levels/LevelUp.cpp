@@ -85,7 +85,7 @@ void LevelupPopupView::Init(LevelUp newLevelUp, std::vector<Reward> newRewards) 
 void LevelupPopupView::OnShown() {
     if (levelUp.level == 0) return;
     if (phase == Phase::INIT) StartRoutine(ShowMedal());
-    if (phase == Phase::CHIPS) RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(levelUp.chipsReward);
+    if (phase == Phase::CHIPS) StartRoutine(ShowChips()); // they fall anew: hidden ones are gone
     if (phase == Phase::REWARDS) StartRoutine(ShowRewards());
 }
 

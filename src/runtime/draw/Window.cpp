@@ -3,7 +3,9 @@
 #include <SDL.h>
 #include <stdexcept>
 
+#include "base/AssetFiles.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {
@@ -30,6 +32,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
+    SetIcon();
     AskCard();
     ListResolutions();
     world.System<Screen>().onResolutionWanted.AddListener(this, &Window::SetResolution);
@@ -44,6 +47,17 @@ Window::~Window() {
     device.reset();
     window.reset();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// By which the player finds it among his other programs.
+void Window::SetIcon() {
+    constexpr int size = 128;
+    const auto file = ReadFile(AssetPath("icons/pinochle.svg"));
+    auto icon = file ? DrawSvg(*file, size, size) : std::nullopt;
+    if (!icon) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->data.data(), size, size, 32, size * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window.get(), surface);
+    SDL_FreeSurface(surface);
 }
 
 // Only OpenGL tells, and not everywhere how much memory there is.

@@ -30,6 +30,7 @@ public:
     bool Draw();
 
 private:
+    void SetIcon();
     void AskCard();
     void ListResolutions();
     void SetResolution(Vec2 pixels);

@@ -175,7 +175,8 @@ function run(client) {
   const stayAwake = () => navigator.wakeLock?.request('screen').catch(console.warn)
   stayAwake()
   document.addEventListener('visibilitychange', () => {
-    if (document.hidden || !isRunning) return
+    if (!isRunning) return
+    if (document.hidden) return client._page_on_leave()
     stayAwake() // browsers forget it meanwhile
     client._page_on_return()
   })
