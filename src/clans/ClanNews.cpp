@@ -41,8 +41,8 @@ void ClanMembersReceivedCommand::Execute() {
     const ClanRole role = me == members.end() ? membership->clanRole : (*me)->role;
     membership->UpdateMembers(std::move(members));
     // He has passed on the lead, and the answer has got lost. A higher rank is told by its own message: here it would be an
-    // older one, which was on its way.
-    if (role > membership->clanRole)
+    // older one, which was on its way. So is that he is a guest, once he has become a member.
+    if (role > membership->clanRole && role != ClanRole::GUEST)
         dispatcher->Dispatch(ServerCommandTypes::CLAN_MEMBER_STATUS_CHANGED, TypedArray{answer.Get<Int>(0), Short(role)});
 }
 

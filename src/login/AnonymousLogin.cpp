@@ -21,7 +21,7 @@ void CheckAnonymousCommand::Execute() {
     LoginEventData data = Data<LoginEventData>();
     data.username = ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME);
     data.password = ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD);
-    loginData->triedAutoLogin = data.autoLogin;
+    cookies->SetBool(CookieType::AUTO_LOGIN, data.autoLogin);
     if (data.username.empty()) return Register();
     if (!data.password.empty()) return data.renews = true, dispatcher->Dispatch(LoginEvent::ANONYMOUS_LOGIN, data);
     // A new account would take the place of the one that the keyring still opens.
@@ -69,7 +69,7 @@ void RegisterAnonymousCommand::OnError(int) {
 void AnonymousLoginCommand::Execute() {
     Retain(Until::CONNECTION); // a logout ends it
     const auto& data = Data<LoginEventData>();
-    loginData->triedAutoLogin = data.autoLogin;
+    cookies->SetBool(CookieType::AUTO_LOGIN, data.autoLogin);
     Send(CreateAnonymousParameters{
              .uid = data.username, .pw = data.password, .client = std::string(ClientCode(config->client))},
          BackendErrors::SHOWN_UNLESS_REFUSED);

@@ -17,7 +17,6 @@ public:
 private:
     void Register();
     Inject<CookieService> cookies{this};
-    Inject<LoginData> loginData{this};
     Inject<World> world{this};
 };
 

@@ -66,6 +66,9 @@ void LoginPopupView::OnShown() {
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
+    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there.
+    const bool isTyped = mail->GetText() != address || (isPasswordEdited && !password->IsEmpty());
+    if (std::exchange(shownMail, address) == address && isTyped) return;
     mail->SetText(address);
     password->SetText(hasPassword ? hiddenPassword : "");
     isPasswordEdited = !hasPassword;
@@ -75,6 +78,7 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
+    if (setup.isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
@@ -134,10 +138,10 @@ void LoginPopupMediator::Init() {
     if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
     ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || loginData->triedAutoLogin;
-    setup.hasAnonymous = cookies->GetBool(CookieType::FIRST_LOGIN) ||
-                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME) ||
-                         !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
+    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
+    setup.isGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
+    setup.hasAnonymous = setup.isGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
+                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);

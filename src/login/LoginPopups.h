@@ -20,7 +20,7 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
 // What the login's popup offers.
 struct LoginPopupSetup {
     bool autoLogin = true;
-    bool hasAnonymous = false, hasFacebook = false;
+    bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest has played here without an account
 };
 
 // The login: by mail and password, or without an account.
@@ -47,7 +47,7 @@ private:
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
-    std::string rememberedMail; // whose password is stored
+    std::string shownMail, rememberedMail; // the latter's password is stored
     bool isPasswordEdited = true, isAnonymousChosen = false;
 };
 

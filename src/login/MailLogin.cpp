@@ -25,7 +25,7 @@ LoginEventData StoredMailLogin(const CookieService& cookies) {
 void SaltRequestCommand::Execute() {
     Retain(Until::CONNECTION); // a logout ends it
     loginData->triedMail = Data<LoginEventData>().username;
-    loginData->triedAutoLogin = Data<LoginEventData>().autoLogin;
+    cookies->SetBool(CookieType::AUTO_LOGIN, Data<LoginEventData>().autoLogin);
     Send(SaltRequestParameters{.mail = loginData->triedMail, .secret = setup->clientSecret});
 }
 

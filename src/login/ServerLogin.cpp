@@ -127,7 +127,7 @@ Routine ConnectToServerCommand::Wait() {
     const auto isAnswered = [this] { return isConnected.has_value(); };
     co_await Until(isAnswered, timeout);
     // Where a connection has just been lost, the next one may be, too.
-    while (isConnected == false && rooms->isReconnecting && clock->RealTime() < end) {
+    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->RealTime() < end) {
         co_await RealSeconds(1.5);
         isConnected.reset();
         server->Connect();

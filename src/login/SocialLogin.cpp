@@ -22,7 +22,7 @@ namespace pino {
 void FacebookLoginCommand::Execute() {
     if (!facebook) return Cancel(); // remembered from another program
     Retain(Until::CONNECTION);
-    loginData->triedAutoLogin = Data<LoginEventData>().autoLogin;
+    cookies->SetBool(CookieType::AUTO_LOGIN, Data<LoginEventData>().autoLogin);
     StartRoutine(WaitForNetwork());
 }
 

@@ -67,6 +67,7 @@ void CreateStatisticPopupCommand::OnStatsDataCreated(StatisticDataPtr data) {
     if (screens->Screen() != askedFrom) return; // his table has begun meanwhile
     if (data->items.empty()) return dispatcher->Dispatch(StatisticEvent::STATISTIC_NO_DATA);
     const TemplateId id = config->ForFlow(TemplateId::POPUP_STATISTICS, TemplateId::POPUP_STATISTICS_DESKTOP);
+    if (SceneObject* other = world->Find(InfoOf(id).name)) other->Destroy(); // of whom he has pressed just before
     Library::Make<GenericStatisticPopupView>(id, *world).Init(Data<std::shared_ptr<PlayerInfo>>(), std::move(data));
 }
 

@@ -24,14 +24,15 @@ static float TopOfHand(const SceneObject* hand, const SceneObject& element, floa
     if (!rows || !camera || !canvas) return 0;
     const float above = (rows->CardSize().y / 2 + raisedBy) * hand->Scale().y;
     const auto topOf = [&](Vec3 place) { return camera->ToScreen(place + Vec3(0, above)).y; };
-    float top = topOf(hand->ToWorld().Point(rows->FirstRow()));
+    float top = topOf(hand->ToWorld().Point(rows->TopRow()));
     hand->VisitChildren([&](SceneObject& slot) { top = std::max(top, topOf(slot.WorldPosition())); });
     return top / canvas->Factor();
 }
 
 float HandTop(const SceneObject& element) {
     const SceneObject* hand = FindHand(element);
-    return hand && hand->GetInChildren<SpriteRenderer>() ? TopOfHand(hand, element, 0) : 0;
+    const auto* rows = hand ? hand->Get<RowStackMode>() : nullptr;
+    return rows && !rows->IsEmpty() ? TopOfHand(hand, element, 0) : 0;
 }
 
 float RaisedHandTop(const SceneObject& element) {

@@ -34,7 +34,10 @@ void AvatarView::Init(AvatarProvider newProvider) {
     if (const auto player = Player()) news->ApplyTo(*player);
     defaultPicture->Object().SetActive(!provider.IsNobody());
     defaultPicture->SetSprite(GetWorld().System<Sprites>().Get(provider.IsClan() ? "icons/avatar_clan" : "icons/avatar_player"));
-    if (provider.Hash() != hash) Follow();
+    if (provider.Hash() == hash) return;
+    hash = provider.Hash();
+    Show(service->GetAvatar(hash));
+    Follow();
 }
 
 void AvatarView::SetNameLabel(Text* label) {
@@ -58,19 +61,22 @@ void AvatarView::SetTint(Color color) {
 
 void AvatarView::OnFrame() {
     if (heardNews != news->Count()) HearNews();
-    if (provider.Hash() != hash) Follow();
+    if (provider.Hash() == hash) return;
+    hash = provider.Hash();
+    // The same one with a new picture: until it is there, the former one stays.
+    if (const SpritePtr sprite = service->GetAvatar(hash); sprite || !service->CanLoad(provider)) Show(sprite);
+    Follow();
 }
 
 void AvatarView::Follow() {
-    service->RemoveReference(hash);
-    hash = provider.Hash();
-    service->AddReference(hash);
-    Show(service->GetAvatar(hash));
     if (name) SetNameLabel(&*name); // premium time is seen at both
     if (IsRunning()) OnShown();
 }
 
 void AvatarView::Show(const SpritePtr& sprite) {
+    service->AddReference(hash);
+    service->RemoveReference(shown);
+    shown = hash;
     Tweens(picture->Object()).Cancel();
     picture->SetSprite(sprite);
     picture->SetAlpha(1);
@@ -80,26 +86,30 @@ void AvatarView::Show(const SpritePtr& sprite) {
 
 void AvatarView::OnShown() {
     StopRoutines();
-    if (hash != 0 && !picture->GetSprite()) StartRoutine(Load());
+    if (hash != 0 && !IsLoaded()) StartRoutine(Load());
 }
 
 Routine AvatarView::Load() {
     co_await Seconds(patience);
     do {
         service->Load(provider, {this, [this, wanted = hash](const SpritePtr& sprite) {
-                                     if (sprite && wanted == hash && !picture->GetSprite()) FadeIn(sprite);
+                                     if (sprite && wanted == hash && !IsLoaded()) FadeIn(sprite);
                                  }});
         co_await Seconds(secondChance);
-    } while (!picture->GetSprite() && service->CanLoad(provider));
+    } while (!IsLoaded() && service->CanLoad(provider));
 }
 
+bool AvatarView::IsLoaded() const { return shown == hash && picture->GetSprite(); }
+
 void AvatarView::FadeIn(const SpritePtr& sprite) {
+    const bool isFirst = !picture->GetSprite();
     Show(sprite);
+    if (!isFirst) return;
     standIn->SetActive(true); // until it is covered
     picture->SetAlpha(0);
     Tweens(picture->Object()).Fade(1, fadeTime).Then(this, [this] { standIn->SetActive(false); });
 }
 
-void AvatarView::OnDestroyed() { service->RemoveReference(hash); }
+void AvatarView::OnDestroyed() { service->RemoveReference(shown); }
 
 } // namespace pino

@@ -34,6 +34,7 @@ private:
     void Follow();
     void Show(const SpritePtr& sprite);
     void FadeIn(const SpritePtr& sprite);
+    bool IsLoaded() const;
     Routine Load();
 
     AvatarService* service = nullptr;
@@ -44,7 +45,8 @@ private:
     Image* defaultPicture = nullptr;
     SceneObject* standIn = nullptr; // with the place behind the default picture
     AvatarProvider provider;
-    std::size_t hash = 0; // of the picture that is shown or on its way
+    std::size_t hash = 0;  // of his picture, also while it is on its way
+    std::size_t shown = 0; // of the one that is seen until then
 };
 
 } // namespace pino

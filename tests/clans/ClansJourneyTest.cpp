@@ -413,7 +413,7 @@ TEST_F(ClansJourney, TheListOfMembersTellsTheOwnRoleToo) {
     const int cid = player.Lead(0);
     player.Run(11);
     EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::LEADER);
-    for (const ClanRole told : {ClanRole::OFFICER, ClanRole::LEADER}) { // the last one by a list that was on its way before
+    for (const ClanRole told : {ClanRole::OFFICER, ClanRole::LEADER, ClanRole::GUEST}) { // by lists that were on their way before
         client.Practice()->Features().clans.Book().SetRole(cid, player.User().Uid(), told);
         player.Run(11);
         EXPECT_EQ(player.User().MyClan()->clanRole, ClanRole::OFFICER);

@@ -1,6 +1,7 @@
 // Game server and backend as the features see them, over services that the test plays.
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "clans/ClanRequests.h"
 #include "connection/backend/BackendResponseEvent.h"
@@ -340,6 +341,15 @@ TEST(Preferences, TwoWindowsKeepEachOthersChanges) {
     one->Set("deck", "French");
     other->Set("sound", "off");
     EXPECT_EQ(OpenPreferenceStore(folder)->Get("deck"), "French");
+    const auto write = [&](const std::string& name) {
+        const auto window = OpenPreferenceStore(folder);
+        for (int i = 0; i < 30; ++i) window->Set(name + std::to_string(i), "here");
+    };
+    std::thread third(write, "third"); // both at once
+    write("fourth");
+    third.join();
+    for (int i = 0; i < 30; ++i)
+        for (const char* name : {"third", "fourth"}) EXPECT_TRUE(OpenPreferenceStore(folder)->Get(name + std::to_string(i))) << name << i;
     one->Clear();
     EXPECT_FALSE(OpenPreferenceStore(folder)->Get("sound"));
     std::filesystem::remove_all(folder);

@@ -15,10 +15,10 @@ std::vector<int> Seats(const CardPlayers& players) {
 
 TEST_F(TableTest, SeatsPlayersInLocalOrder) {
     Listen(GameEvent::LEAVE_POSSIBLE);
-    EXPECT_EQ(model.Setup(SetupMessage(4, 2, "[6, 0,8]")), 8u);
+    EXPECT_EQ(model.Setup(SetupMessage(4, 2, "[6, 0,8, 12]")), 8u); // the last rule is younger than this client
     EXPECT_EQ(Take(), std::vector<std::string>{"GameEvent::SETUP"});
     EXPECT_EQ(Seats(model.localPlayers), (std::vector{2, 3, 0, 1}));
-    EXPECT_EQ(model.rules, (std::vector{6, 0, 8}));
+    EXPECT_EQ(model.rules, (std::vector{6, 0, 8, 12}));
     EXPECT_TRUE(model.IsLateGiveUpCondition() && model.lastTableData.specialRules);
     EXPECT_EQ(model.TeamMate(), model.PlayerAt(0));
     EXPECT_EQ(model.PlayerAt(0)->hand, &model.hands[2]);
@@ -54,7 +54,6 @@ TEST_F(TableTest, RefusesMessagesThatDoNotFit) {
     const std::vector<std::function<void()>> bad = {
         [&] { model.Setup(SetupMessage(5, 2)); },
         [&] { model.Setup(SetupMessage(2, 1)); },
-        [&] { model.Setup(SetupMessage(4, 2, "[3, 10]")); },
         [&] { model.Setup(SetupMessage(4, 2, "[3; 1]")); },
         [&] { model.Setup(SetupMessage(4, -1)); }, // the user is not among them
         [&] {

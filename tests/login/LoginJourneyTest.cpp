@@ -282,6 +282,14 @@ TEST_F(LoginJourney, MailAccount) {
         EXPECT_EQ(driver->WaitFor("InputField_Password").Require<InputField>().GetText(), "") << "the kept one would be refused again";
         LogIn(mistyped);
     }
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    Fill("InputField_Mail", "bob@example.org");
+    driver->Click("Button_Lost_Password");
+    driver->Click("Button_Cancel");
+    EXPECT_EQ(driver->WaitFor("InputField_Mail").Require<InputField>().GetText(), "bob@example.org") << "begun anew";
+
+    Start(false);
+    EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn()) << "an error does not take back what he chose";
 }
 
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {

@@ -64,6 +64,8 @@ TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
     // A new picture, without telling the views.
     const SpritePtr before = Shown(first);
     player->avatarUrl = "https://pictures.example/7.png?v=2";
+    Pass(0.05);
+    EXPECT_EQ(Shown(first), before); // until it is there
     Pass(1);
     EXPECT_NE(Shown(first), before);
     ASSERT_EQ(asked.size(), 2u);

@@ -42,7 +42,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     LeaveEverything();
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    *loginData = {.triedMail = loginData->triedMail, .triedAutoLogin = loginData->triedAutoLogin, // for the form
+    *loginData = {.refused = loginData->refused, .triedMail = loginData->triedMail, // for the form
                   .chosenLanguage = loginData->chosenLanguage};
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);

@@ -61,7 +61,8 @@ void ClanDonationPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationPopupView::OnClansChanged);
-    dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ClanDonationPopupView::Leave);
+    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX)}) // it would lie in front
+        dispatcher->UpdateListener(toAdd, place, this, &ClanDonationPopupView::Leave);
 }
 
 // What was refused stays, to be mended.

@@ -65,7 +65,7 @@ void ClanHouseView::Refresh() {
     if (!membership) return;
     const ClanData& data = membership->clanData;
     const auto show = [&](const char* detail, const std::string& text) { // who has just joined it knows little more than its name
-        SetLabelText(RequireChild(Object(), detail), "Text_Value", data.members > 0 ? text : "…");
+        SetLabelText(RequireChild(Object(), detail), "Text_Value", data.memberSlots > 0 ? text : "…");
     };
     const auto& texts = GetWorld().System<Localisation>();
     SetLabelText(RequireChild(Object(), "Text_Clan_Tag"), ClanTag(*membership->clanInfo));

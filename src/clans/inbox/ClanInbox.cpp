@@ -72,10 +72,14 @@ void ClanInboxView::AskAgain() {
     AskForApplications();
 }
 
+// Each news of the clan asks again. Whoever is about to answer goes on, unless the rows are others.
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
-    isAnswered = true;
+    const auto isSame = [](const ClanApplicationPtr& a, const ClanApplicationPtr& b) {
+        return a->playerInfo->uid == b->playerInfo->uid && bool(a->playerInfo->clan) == bool(b->playerInfo->clan);
+    };
+    const bool isNews = !std::exchange(isAnswered, true) || !std::ranges::equal(applications, list, isSame);
     applications = list;
-    Show(applications);
+    if (isNews) Show(applications);
 }
 
 void ClanInboxView::RemoveApplication(const ClanApplicationPtr& application) {

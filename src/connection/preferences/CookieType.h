@@ -46,7 +46,7 @@ enum class CookieType {
     LIFETIME_TABLE_START,
     LIFETIME_TABLE_FINISH,
     LIFETIME_PURCHASE_SUCCESS,
-    AUTO_LOGIN,
+    AUTO_LOGIN, // what he chose when he tried to log in last: an error does not take that back
     PREMIUM_DECKS_INFO_SHOWN,
     MESSAGE_OF_THE_DAY_ID,
     MESSAGE_OF_THE_DAY_COUNT,

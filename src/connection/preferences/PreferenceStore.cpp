@@ -4,6 +4,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <nlohmann/json.hpp>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -77,6 +78,8 @@ template <class Store>
 void FileStore<Store>::Write() {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
+    const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    flock(folder, LOCK_EX); // another window may do the same at this instant
     Values all = Read().value_or(this->values);
     for (const auto& [key, value] : unwritten) all[key] = value;
     const std::string text = nlohmann::json(all).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
@@ -84,6 +87,7 @@ void FileStore<Store>::Write() {
     if (!this->isFailing) unwritten.clear();
     if (this->isFailing && !wasFailing)
         log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));
+    close(folder);
 }
 
 template class FileStore<IPreferenceStore>;

@@ -133,11 +133,11 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
 // --- Refused
 
 void RoomJoinErrorCommand::Execute() {
-    const bool isAwaited = std::exchange(rooms->isJoining, false);
+    if (!std::exchange(rooms->isJoining, false)) return;
     if (rooms->currentRoom != RoomType::LOBBY) return dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
     // He goes on in the lobby. Unless he has asked for just that he hears that nothing opens.
     const bool isThere = Data<SocketEventData>().errorCode == Short(ServerInternalErrorType::USER_ALREADY_JOINED_ROOM);
-    if (isAwaited && !isThere) ShowError(*world, "lang/login/login_popup/error");
+    if (!isThere) ShowError(*world, "lang/login/login_popup/error");
 }
 
 void ServerErrorPopupCommand::Execute() {

@@ -17,7 +17,6 @@ struct LoginData {
     std::string salt;
     // Of a mail login that has not succeeded: the player need not enter it again, until he plays.
     std::string triedMail;
-    bool triedAutoLogin = false; // of any login: an error does not take back what the player chose
     // What the service has not heard yet: his next login tells it.
     struct ChosenLanguage {
         std::string code, uid; // without uid it was chosen at the login, by whoever comes next

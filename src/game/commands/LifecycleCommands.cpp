@@ -90,6 +90,7 @@ void GameEndCommand::Execute() {
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};
 
+    if (!table->roundEnd) held->TableClosed(); // called off in the middle of a round: what was on its way asks for nothing more
     table->GameEnd();
     hints->Clear();
     for (const CardPlayerPtr& player : result.players) {

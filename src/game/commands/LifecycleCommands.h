@@ -42,6 +42,7 @@ private:
 // The last round is over: the result follows when the user has seen that of the round.
 class GameEndCommand : public TableCommand {
     Inject<GameHintModel> hints{this};
+    Inject<HeldCommands> held{this};
     Inject<IAnalyticsService> analytics{this};
     Inject<RoomModel> rooms{this};
     Inject<ITournamentNews> tournaments{this};

@@ -187,9 +187,7 @@ void GameModel::TableSetup(const TableSetupDTO& data) {
     seating.rules = data.customRuleIndexList;
     seating.stake = data.tableChips;
     const auto newPrivacy = ToPrivacy(data.gamePrivacy);
-    const bool areRulesKnown = std::all_of(seating.rules.begin(), seating.rules.end(),
-                                           [](int rule) { return rule >= 0 && rule < PINO_RULE_COUNT; });
-    if (seating.players.size() < 3 || seating.players.size() > 4 || !areRulesKnown)
+    if (seating.players.size() < 3 || seating.players.size() > 4)
         throw ProtocolError("a table's set-up is out of range");
     OwnSeat(seating); // before anything changes
 

@@ -1,5 +1,5 @@
 #pragma once
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "game/rules/Table.h"
@@ -17,7 +17,7 @@ struct TableData {
     int input = 0; // the stake of each player, in chips
     int scoreLimit = 0;
     int playerNum = 0;
-    std::vector<int> rules; // PinoRule numbers
+    std::vector<int> rules; // PinoRule numbers, and those of a newer service
     GamePrivacy privacy = GamePrivacy::PUBLIC;
 
     rules::TableForm Form() const { return {playerNum, rules::RuleSet::FromNumbers(rules)}; }
@@ -25,7 +25,7 @@ struct TableData {
     int Jackpot(float chipsTribute) const { return rules::Jackpot(input, playerNum, chipsTribute); }
 };
 
-// "[3, 7]", with or without brackets and blanks. Throws a ProtocolError for what is no rule.
-std::vector<int> ReadRules(std::string_view text);
+// "[3, 7]", with or without brackets and blanks. A rule that this client does not know yet must not take the table away.
+std::vector<int> ReadRules(std::string text);
 
 } // namespace pino

@@ -1,7 +1,5 @@
 #include "game/table/TableTracking.h"
 
-#include <set>
-
 #include "game/table/GameConfig.h"
 #include "game/table/TableData.h"
 #include "wiring/TypeKey.h"
@@ -18,8 +16,9 @@ IAnalyticsService::Parameters TableParameters(const TableData& table, int payout
                                              {PRIVACY, EnumValue(table.privacy).Member()},
                                              {PAYOUT, std::to_string(payout)}};
     static_assert(int(RULE_10) - int(RULE_1) + 1 == PINO_RULE_COUNT);
-    for (const int rule : std::set(table.rules.begin(), table.rules.end()))
-        parameters.emplace_back(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));
+    for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
+        if (table.IsRuleActive(PinoRule(rule)))
+            parameters.emplace_back(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));
     return parameters;
 }
 

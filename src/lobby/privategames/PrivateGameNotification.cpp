@@ -93,10 +93,11 @@ void RequestsOverPagesView::UpdateListeners(bool toAdd) {
 }
 
 void RequestsOverPagesView::Refresh() {
-    const auto hidesRequests = [](const IPopup* popup) {
-        return popup->isFullScreen && popup->Go().IsRunning() && popup->PopupName() != TemplateId::POPUP_GAMELIST;
-    };
-    RequireChild(Object(), "Requests").SetActive(std::ranges::any_of(popups->OpenPopups(), hidesRequests));
+    const auto open = popups->OpenPopups();
+    const auto page = std::ranges::find_if(open, [](const IPopup* popup) { return popup->isFullScreen && popup->Go().IsRunning(); });
+    const TemplateId name = page == open.end() ? TemplateId::POPUP_GAMELIST : (*page)->PopupName();
+    RequireChild(Object(), "Requests").SetActive(name != TemplateId::POPUP_GAMELIST && name != TemplateId::POPUP_CHAT);
+    RequireChild(Object(), "Requests_In_Chat").SetActive(name == TemplateId::POPUP_CHAT);
 }
 
 } // namespace pino

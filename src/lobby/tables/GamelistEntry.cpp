@@ -1,30 +1,13 @@
 #include "lobby/tables/GamelistEntry.h"
 
-#include <charconv>
-
 #include "protocol/Value.h"
 
 namespace pino {
 
 namespace {
 
-// "[1, 6]", or nothing. A rule that this client does not know yet must not take the whole list away.
-std::vector<int> ReadNumbers(const std::string& text) {
-    std::vector<int> rules;
-    std::string rest = text;
-    std::erase_if(rest, [](char c) { return c == '[' || c == ']' || c == ' '; });
-    for (const char *at = rest.data(), *end = at + rest.size(); at < end;) {
-        int rule = 0;
-        const auto [next, error] = std::from_chars(at, end, rule);
-        if (error != std::errc() || (next < end && *next != ',')) throw ProtocolError("rules are no list of numbers");
-        rules.push_back(rule);
-        at = next + 1;
-    }
-    return rules;
-}
-
 std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
-    if (const Utf* text = array.At(index)->As<Utf>()) return ReadNumbers(*text);
+    if (const Utf* text = array.At(index)->As<Utf>()) return ReadRules(*text);
     std::vector<int> rules;
     if (const auto* list = array.At(index)->As<TypedArray>()) {
         for (std::size_t i = 0; i < list->Size(); ++i)
@@ -87,7 +70,7 @@ void GamelistEntry::UpdateRounds(int roundsLeft) {
 }
 
 void GamelistEntry::UpdateRules(bool added, const std::string& text) {
-    for (const int rule : ReadNumbers(text)) {
+    for (const int rule : ReadRules(text)) {
         const auto found = std::ranges::find(customRules, rule);
         if (added && found == customRules.end()) customRules.push_back(rule);
         if (!added && found != customRules.end()) customRules.erase(found);

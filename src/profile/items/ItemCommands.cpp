@@ -33,7 +33,10 @@ std::string ReadAddress(const Json& answer) {
 
 // --- Lists
 
-void ReceiveLevelItemCommand::Execute() { leveling->AddLevelItems(ReadItems(Data<TypedArray>())); }
+void ReceiveLevelItemCommand::Execute() {
+    leveling->hasAllItems |= TriggeringEvent().Key() == ServerCommandTypes::UNLOCKS_LEVELING_ALL;
+    leveling->AddLevelItems(ReadItems(Data<TypedArray>()));
+}
 
 void ReceiveLevelAvatarsCommand::Execute() {
     for (std::size_t i = 0; i < 3; ++i) leveling->AddLevelItems(ReadItems(Data<TypedArray>().Get<TypedArray>(i)));

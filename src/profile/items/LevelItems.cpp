@@ -81,6 +81,7 @@ void LevelItemsMediator::UpdateListeners(bool toAdd) {
 }
 
 void LevelItemsMediator::Refresh() {
+    if (view->kind == LevelItemType::ALL && !leveling->hasAllItems) return; // a part would pass for the whole
     std::vector<DataItemPtr> tiles;
     for (const LevelItem& item : leveling->Items(view->kind))
         tiles.push_back(std::make_shared<LevelTile>(item, leveling->GetThumbNail(item.id), view->isChoice));

@@ -149,6 +149,7 @@ void Leveling::ReadLogin(const TypedObject& answer) {
 
 void Leveling::Reset() {
     items.clear();
+    hasAllItems = false;
     selectedTableId = selectedCardBackId = selectedShape = "";
     selectedFrame = noFrame;
     currentXp = maxLevel = 0;

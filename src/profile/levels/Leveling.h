@@ -35,6 +35,7 @@ public:
     // --- Items. Each id is there once, and no avatar shape ever.
     void AddLevelItems(const std::vector<LevelItem>& newItems); // tells ITEMS_CHANGED
     const std::vector<LevelItem>& Items() const { return items; } // by level, then type
+    bool hasAllItems = false; // until then only those of the kinds that were looked at
     std::vector<LevelItem> Items(LevelItemType type) const;       // ALL for all
     const LevelItem* FindItem(std::string_view id) const;
     void SelectItem(const LevelItem& item); // tells ITEM_SELECTED, for a frame FRAME_SELECTED before it

@@ -17,8 +17,6 @@ class World;
 struct PlayerInfo;
 struct PurchaseRequest;
 
-enum class ShopType { GOOGLE_PLAY, AMAZON, HUAWEI, UWP, KAVRIN, IOS, FACEBOOK };
-
 // The catalogue, and what all of the shop must know: one for all contexts.
 class ShopService : public Injectable, public Tracked {
 public:
@@ -28,7 +26,6 @@ public:
 
     void Init(); // once, at the start: watches for the end of sales
     void WriteSaleDates(); // for the texts that tell them
-    ShopType Type() const { return ShopType::GOOGLE_PLAY; }
 
     // --- The catalogue, replaced as a whole, with its layout
     // The store then tells what it sells. At the latest after a timeout the shop can be shown: INITIALIZED.
@@ -45,6 +42,7 @@ public:
     bool chipsOnly = false;   // the service lets this player pay with nothing else
     bool salesActive = false;
     Clock::WallTime saleStart, saleEnd;
+    bool HasSaleDates() const { return salesActive && saleEnd != noEnd; }
     std::string productHash;                        // of the catalogue that is here
     bool isOutdated = false;                        // it may be: the last question for a newer one had no answer
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself

@@ -22,7 +22,7 @@ void PaymentPopupView::OnInstantiate() {
     OnClick(*this, "Button_Buy", &PaymentPopupView::OnBuy);
 }
 
-void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver) {
+void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver, bool hasSaleDates) {
     const KavrinProduct& product = offer.product;
     const auto show = [&](const char* name, bool isShown) { RequireChild(Object(), name).SetActive(isShown); };
     const auto tell = [&](const char* name, const std::string& term) {
@@ -31,7 +31,7 @@ void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo
     };
     const bool isMisc = product.category == ProductCategory::MISC;
     ShowOffer(Object(), offer);
-    show("Container_Sale", product.IsSpecialOffer());
+    show("Container_Sale", product.IsSpecialOffer() && hasSaleDates);
     show("Text_Deck_Disclaimer", product.category == ProductCategory::DECK);
     show("Container_Ad_Free", isMisc);
     show("Text_Footer", isMisc);

@@ -11,7 +11,7 @@ class PaymentPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
     // `receiver` is the friend who gets it; none: the player himself.
-    void Init(const KavrinProductViewData& offer, const PlayerInfo* receiver);
+    void Init(const KavrinProductViewData& offer, const PlayerInfo* receiver, bool hasSaleDates);
     Signal<> onBuyForChips;
 
 private:

@@ -82,7 +82,7 @@ void PurchaseRequestCommand::Buy() {
     const KavrinProductViewData look = layout->GetItemConfig(product);
     if (product.paymentType == PaymentType::CHIPS) {
         auto& popup = Library::Make<PaymentPopupView>(TemplateId::POPUP_PAYMENT, *world);
-        popup.Init(look, request->receiver.get());
+        popup.Init(look, request->receiver.get(), shop->HasSaleDates());
         popup.onBuyForChips.AddOnce(this, &PurchaseRequestCommand::OnBuyForChips);
     } else if (product.category == ProductCategory::PREMIUM && product.IsSubscription()) {
         auto& popup = Library::Make<SubscriptionExplanationPopupView>(TemplateId::POPUP_SUBSCRIPTION_EXPLANATION, *world);

@@ -24,7 +24,7 @@ void ShopScreenView::OnInstantiate() {
     list->Area().onResized.AddListener(this, &ShopScreenView::OnResized);
 }
 
-void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale, bool hasEnd) {
+void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale, bool hasDates) {
     std::vector<Item> wanted;
     for (const auto& [group, offers] : sections) {
         wanted.push_back({group->category, TemplateId::SHOP_ITEM_HEADER, group->term});
@@ -32,11 +32,11 @@ void ShopScreenView::Init(const std::vector<Section>& sections, bool isSale, boo
     }
     wanted.push_back({ProductCategory::FOR_A_FRIEND, TemplateId::SHOP_ROW_DUAL});
     wanted.push_back({ProductCategory::NONE, TemplateId::SHOP_CONDITIONS});
-    if (wanted == items && isSale == salesActive && hasEnd == hasSaleEnd) return;
+    if (wanted == items && isSale == salesActive && hasDates == hasSaleDates) return;
     // An offer has been bought or a sale is over: the player stays where he is.
     const bool isSameShop = std::ranges::equal(wanted, items, {}, &Item::category, &Item::category);
     items = std::move(wanted);
-    salesActive = isSale, hasSaleEnd = hasEnd;
+    salesActive = isSale, hasSaleDates = hasDates;
     Reload();
     if (!isSameShop) Jump();
 }
@@ -71,7 +71,7 @@ void ShopScreenView::FillCell(SceneObject& cell, int index) {
     const Item& item = items[index];
     if (item.cell == TemplateId::SHOP_ITEM_HEADER) SetLabelTerm(cell, item.headline);
     if (item.cell == TemplateId::SHOP_CONDITIONS) {
-        RequireChild(cell, "Text_Valid").SetActive(salesActive && hasSaleEnd);
+        RequireChild(cell, "Text_Valid").SetActive(hasSaleDates);
         RequireChild(cell, "Text_Sale").SetActive(salesActive);
     }
     if (auto* block = cell.Get<ProductCategoryView>()) block->Init(item.offers, Columns());
@@ -122,6 +122,11 @@ void ShopScreenView::Jump() {
 
 // --- The rest of the client
 
+void ShopScreenMediator::OnRegister() {
+    Refresh();
+    OnScreenChanged(); // whoever was called from here to a table comes back to it
+}
+
 void ShopScreenMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &ShopScreenMediator::OnScreenChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &ShopScreenMediator::Refresh);
@@ -152,7 +157,7 @@ void ShopScreenMediator::Refresh() {
         if (section == sections.end()) section = sections.insert(section, {group, {}});
         section->offers.push_back(layout->GetItemConfig(product));
     }
-    view->Init(sections, shop->salesActive, shop->saleEnd != ShopService::noEnd);
+    view->Init(sections, shop->salesActive, shop->HasSaleDates());
 }
 
 // --- Lines of offers

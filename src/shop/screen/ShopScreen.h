@@ -22,7 +22,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
-    void Init(const std::vector<Section>& sections, bool isSale, bool hasEnd);
+    void Init(const std::vector<Section>& sections, bool isSale, bool hasDates);
     // The next visit begins at the top. A popup that hides the lobby for a while ends none.
     void Leave();
     // The top of the list for what has no section.
@@ -49,7 +49,7 @@ private:
     void Jump();
 
     std::vector<Item> items;
-    bool salesActive = false, hasSaleEnd = false, mustJump = true;
+    bool salesActive = false, hasSaleDates = false, mustJump = true;
     float width = 0;
     bool isPortrait = false;
     ProductCategory jumpTarget = ProductCategory::CHEST; // which is nowhere: the top
@@ -58,7 +58,7 @@ private:
 
 class ShopScreenMediator : public BaseMediator<ShopScreenView> {
 public:
-    void OnRegister() override { Refresh(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:

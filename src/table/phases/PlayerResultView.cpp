@@ -46,13 +46,11 @@ void IntermediateResultPopupView::OnInstantiate() {
 
 void IntermediateResultPopupView::Init(const CardPlayers& players, int remainingRounds) {
     ShowRoundsLeft(RequireChild(Object(), "Remaining_Rounds"), remainingRounds);
-    for (const CardPlayerPtr& player : players)
-        Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Player_Content")).Init(*player);
-}
-
-void IntermediateResultPopupView::OnPlayerChanged(const CardPlayerPtr& player) {
-    const auto rows = RequireChild(Object(), "Player_Content").Children();
-    rows.at(std::size_t(player->seat))->Require<SeatPlayerView>().SetPlayer(player->info);
+    for (const CardPlayerPtr& player : players) {
+        auto& row = Library::Make<PlayerResultView>(TemplateId::PLAYER_RESULT_SCORE, RequireChild(Object(), "Player_Content"));
+        row.Init(*player);
+        seats[player->seat] = &row.Object().Require<SeatPlayerView>();
+    }
 }
 
 void IntermediateResultPopupMediator::UpdateListeners(bool toAdd) {

@@ -19,7 +19,6 @@ class IntermediateResultPopupView : public TablePopupView {
 public:
     void OnInstantiate() override;
     void Init(const CardPlayers& players, int remainingRounds);
-    void OnPlayerChanged(const CardPlayerPtr& player);
 
 private:
     Signal<> onOk;

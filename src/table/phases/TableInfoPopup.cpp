@@ -35,9 +35,10 @@ void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::opt
 void TableInfoPopupView::InitPlayers(const CardPlayers& players) {
     SceneObject& list = RequireChild(Object(), "Container_Player_Info");
     for (const CardPlayerPtr& player : players) {
-        SceneObject& row = Library::Make<SeatPlayerView>(TemplateId::TABLE_INFO_PLAYER, list).Object();
-        row.Require<SeatPlayerView>().SetPlayer(player->info);
-        ShowSignedNumber(RequireChild(row, "Player_Score"), player->points);
+        auto& row = Library::Make<SeatPlayerView>(TemplateId::TABLE_INFO_PLAYER, list);
+        row.SetPlayer(player->info);
+        seats[player->seat] = &row;
+        ShowSignedNumber(RequireChild(row.Object(), "Player_Score"), player->points);
     }
 }
 

@@ -26,12 +26,13 @@ void TablePopupView::SetPaused(bool isPaused) {
 Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
 
 void TablePopupView::OnPlayerChanged(const CardPlayerPtr& player) {
-    if (player->seat == shownSeat) ShowPlayer(*player);
+    if (const auto shown = seats.find(player->seat); shown != seats.end()) shown->second->SetPlayer(player->info);
 }
 
 void TablePopupView::ShowPlayer(const CardPlayer& player) {
-    shownSeat = player.seat;
-    Object().GetInChildren<SeatPlayerView>()->SetPlayer(player.info);
+    auto* sign = Object().GetInChildren<SeatPlayerView>();
+    sign->SetPlayer(player.info);
+    seats = {{player.seat, sign}};
     SetLabelTerm(Object(), "Player_Hand", HandTypeTerm(player.handType));
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "core/popups/PopupMediator.h"
 #include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
@@ -10,6 +12,7 @@
 
 namespace pino {
 
+class SeatPlayerView;
 class Text;
 
 // Base of the dialogs of a game: in the table's own place for popups.
@@ -28,8 +31,7 @@ protected:
     // The button of this name; its clicks go to a signal.
     Button& Connect(const char* name, Signal<>& signal);
 
-private:
-    int shownSeat = -1;
+    std::map<int, SeatPlayerView*> seats; // who is named here
 };
 
 // In the colour of its sign.

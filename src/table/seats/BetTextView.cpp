@@ -2,6 +2,7 @@
 
 #include "core/scenes/RoomModel.h"
 #include "game/table/GameModel.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/text/LocalizedText.h"
 
 namespace pino {
@@ -12,7 +13,8 @@ void BetTextView::Init(int bet, bool isAtTable) {
 }
 
 void BetTextMediator::UpdateListeners(bool toAdd) {
-    dispatcher->UpdateListener(toAdd, GameEvent::SETUP, this, &BetTextMediator::Refresh);
+    for (const EnumValue event : {EnumValue(GameEvent::SETUP), EnumValue(ServerCommandTypes::START_CHIPS_GAME)})
+        dispatcher->UpdateListener(toAdd, event, this, &BetTextMediator::Refresh);
 }
 
 void BetTextMediator::Refresh() { view->Init(gameModel->input, IsGameRoom(roomModel->currentRoom)); }

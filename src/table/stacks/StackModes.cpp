@@ -150,10 +150,11 @@ const RowStackMode::OrientationConfig& RowStackMode::Config() const {
     return IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
 }
 
-int RowStackMode::LastRow() const {
-    const std::size_t cards = slots.size() + (chosen ? chosen->Size() : 0);
-    return static_cast<int>(cards) / std::max(Config().maxCardsPerRow, 1);
+std::size_t RowStackMode::CardCount() const {
+    return std::max(slots.size(), (stack ? stack->Size() : 0) + (chosen ? chosen->Size() : 0));
 }
+
+int RowStackMode::LastRow() const { return static_cast<int>(CardCount()) / std::max(Config().maxCardsPerRow, 1); }
 
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
     const float card = CardSize().x;

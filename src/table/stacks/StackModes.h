@@ -105,7 +105,8 @@ public:
     const CardStack* chosen = nullptr;
 
     Vec2 CardSize() const;
-    Vec3 FirstRow() const { return {0, float(rowOffset)}; } // where the first cards come to
+    bool IsEmpty() const { return CardCount() == 0; }
+    Vec3 TopRow() const { return {0, float(rowOffset * (LastRow() + 1))}; }
 
     void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
@@ -120,6 +121,7 @@ protected:
 
 private:
     const OrientationConfig& Config() const;
+    std::size_t CardCount() const; // also those that are still on their way here
     int LastRow() const;
     float VisibleWidth() const; // of the table, in the pile's own units
     float Spacing(int cards, int percent) const;

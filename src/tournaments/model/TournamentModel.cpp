@@ -161,6 +161,7 @@ void TournamentModel::AddPreview(const TournamentDetailData& tournament) {
     const double duration = like == previews.end() ? usualRound * tournament.numMatches * tournament.numRounds : (*like)->duration;
     previews.push_back(std::make_shared<TournamentData>(TournamentData{.id = tournament.id,
                                                                        .duration = duration,
+                                                                       .isGuess = like == previews.end() || (*like)->isGuess,
                                                                        .numMatches = tournament.numMatches,
                                                                        .startsAt = tournament.startsAt,
                                                                        .iAmRegistered = tournament.iAmRegistered,
@@ -210,7 +211,7 @@ void TournamentModel::SetRegistered(int id, bool isRegistered) {
 
 bool TournamentModel::IsOver(int id) const {
     return std::ranges::any_of(previews, [=, now = Now()](const TournamentDataPtr& each) {
-        return each->id == id && -each->TimeToStart(now) >= each->duration;
+        return each->id == id && !each->isGuess && -each->TimeToStart(now) >= each->duration;
     });
 }
 

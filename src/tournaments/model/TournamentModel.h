@@ -39,6 +39,7 @@ enum class TournamentPreviewStatus { DEFAULT, START, SOON, NEXT_MATCH_NOW, MATCH
 struct TournamentData {
     int id = 0;
     double duration = 0; // all matches, in seconds
+    bool isGuess = false; // nobody has told how long it takes
     int numMatches = 0;
     Clock::WallTime startsAt;
     bool iAmRegistered = false;
@@ -104,7 +105,7 @@ public:
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);
-    bool IsOver(int id) const; // false, too, for one that is not known
+    bool IsOver(int id) const; // false, too, for one of which nobody knows when
 
     // What concerns the user next: none when nothing starts within four hours.
     TournamentDataPtr GetNextPreviewTournament() const;

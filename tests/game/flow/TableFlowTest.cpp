@@ -133,14 +133,18 @@ TEST_F(QuietTable, ACalledCardChangesHandsOnceHoweverLateTheCallIsHeard) {
 }
 
 TEST_F(QuietTable, NothingOfTheLastTableGoesOn) {
-    Start(3);
-    StartRound();
-    BidForMe();
-    ShowDabb();
-    client->Dispatcher().Dispatch(GameEvent::CLOSE);
-    Run(10);
-    EXPECT_EQ(client->model->dabb.Size(), 4u);
-    EXPECT_FALSE(WasShown(ShowEvent::LAY_AWAY));
+    for (const bool isCalledOff : {false, true}) {
+        Start(3);
+        StartRound();
+        BidForMe();
+        ShowDabb();
+        if (isCalledOff) client->Receive(GAME_RESULT, {true, TypedArray()});
+        else client->Dispatcher().Dispatch(GameEvent::CLOSE);
+        Run(10);
+        EXPECT_EQ(client->model->dabb.Size(), 4u);
+        EXPECT_FALSE(WasShown(ShowEvent::LAY_AWAY));
+        EXPECT_EQ(WasShown(ShowEvent::GAME_RESULT), isCalledOff);
+    }
 }
 
 TEST_F(QuietTable, TheResultComesAfterTheLaidAwayCards) {

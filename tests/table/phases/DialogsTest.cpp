@@ -86,14 +86,15 @@ TEST_F(DialogsTest, NoTurnOutlastsTheGame) {
 
 TEST_F(DialogsTest, BidsAndScoresAreThoseOfWhoeverHasTakenOverTheSeat) {
     Open(3);
-    for (const char* name : {"POPUP_BID/Text_Name", "POPUP_INTERMEDIATE_SCORE/Text_Name#2"}) {
+    for (const std::string name : {"POPUP_BID/Text_Name", "POPUP_INTERMEDIATE_SCORE/Text_Name#2", "POPUP_TABLE_INFO/Text_Name#2"}) {
         Player(1)->info = PlayerInfo::FreeSeat();
-        if (std::string_view(name).starts_with("POPUP_BID")) Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
-        else Tell(ShowEvent::SCORE);
+        if (name.starts_with("POPUP_BID")) Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 150});
+        else if (name.starts_with("POPUP_INT")) Tell(ShowEvent::SCORE);
+        else Tell(GameEvent::INFO);
         Player(1)->info = PlayerInfo::Guest("Successor", "", "77");
         client->model->PlayerChanged(Player(1));
         client->model->PlayerChanged(Player(2));
-        EXPECT_EQ(Texts({name}), "Successor");
+        EXPECT_EQ(Texts({name.c_str()}), "Successor");
     }
 }
 

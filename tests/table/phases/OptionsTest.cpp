@@ -47,6 +47,15 @@ TEST(TableOptions, PauseAndLeave) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 60));
 }
 
+TEST(TableOptions, TheRulesStayWhereTheyOpenWhileCardsAreDealt) {
+    TablePlayer player(3, "1");
+    const SceneObject& ok = player.WaitFor("POPUP_TABLE_INFO/Button_Close_Lower", 20);
+    player.Run(0.2);
+    const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(ok);
+    player.Run(1.2);
+    EXPECT_EQ(player.GetWorld().System<Input>().PlaceOnScreen(ok), place);
+}
+
 TEST(TableOptions, DialogsCoverWholeNamesAndGiveThemBack) {
     TablePlayer player(4, "");
     player.GetWorld().System<Screen>().SetMobile(true);
