@@ -1,6 +1,7 @@
 #include "social/tablechat/ChatHistory.h"
 
 #include "connection/server/IServer.h"
+#include "core/popups/PopupModel.h"
 #include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
 #include "runtime/text/Text.h"
@@ -64,6 +65,7 @@ void PublicChatHistoryView::ShowChatHistory() {
 }
 
 Routine PublicChatHistoryView::HideLater() {
+    co_await Seconds(0, [this] { return !popups->HasActiveFullScreen(); }); // he still reads the round's result, and the others talk
     co_await Seconds(shownTime);
     HideChatHistory();
 }
