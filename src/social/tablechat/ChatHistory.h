@@ -7,7 +7,6 @@
 namespace pino {
 
 class IServer;
-class PopupModel;
 
 // One line for each message: who said it, and what.
 class TableMessageList : public MessageList {
@@ -31,7 +30,6 @@ public:
 private:
     Routine HideLater();
 
-    Inject<PopupModel> popups{this};
     std::shared_ptr<std::vector<ChatData>> messages = std::make_shared<std::vector<ChatData>>();
     RoutineHandle hiding;
     float shownWords = 0; // their height
