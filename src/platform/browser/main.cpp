@@ -62,7 +62,7 @@ void Start() {
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
-    setup.deviceLanguage = PageSetting("deviceLanguage");
+    setup.deviceLanguages = PageSetting("deviceLanguages");
     setup.isPage = true;
     setup.socialPage = {PageSetting("shareDialog"), PageSetting("canvas"), std::atoll(PageSetting("appId").c_str())};
     setup.replaySalt = PageSetting("replaySalt");
