@@ -33,6 +33,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
+    FitIntoDesktop(window.get());
     SetIcon();
     AskCard();
     ListResolutions();
