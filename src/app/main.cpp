@@ -12,6 +12,8 @@
 #include "app/Walk.h"
 #include "base/Crypto.h"
 #include "base/Log.h"
+#include "core/files/ImageFileDialog.h"
+#include "core/links/KavrinShare.h"
 #include "devtools/console/ConsoleBindings.h"
 #include "devtools/outside/OutsideStandIns.h"
 #include "devtools/scenes/Scene.h"
@@ -139,7 +141,9 @@ int Run(const Options& options) {
     SetScreen(client.GetWorld(), options);
     if (options.picture)
         return WritePicture(client, *options.picture, options.pictureAge);
-    if (RunInWindow(client, client.GetWorld().System<Screen>().Size())) return 0;
+    // The data's folder is hidden from him: what he shares lies where he looks for pictures.
+    if (options.folder.empty()) client.GetWorld().System<KavrinShare>().folder = ImageFileDialogView::FirstFolder();
+    if (RunInWindow(client, options.size)) return 0;
     if (!options.scene.empty()) throw std::runtime_error("--picture test/" + options.scene + " FILE.png draws it without a display");
     log::Info("the client plays by itself");
     return PlayByItself(setup, options);

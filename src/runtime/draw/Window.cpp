@@ -19,6 +19,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("no window: there is no display");
     }
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // or some desktops lose their effects while it is open
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),
                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
@@ -32,6 +33,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
+    FitIntoDesktop(window.get());
     SetIcon();
     AskCard();
     ListResolutions();

@@ -48,5 +48,7 @@ private:
 // At the display's own resolution; each platform in its way.
 void SetFullScreen(SDL_Window* window, bool isFull);
 bool IsFullScreen(SDL_Window* window); // or about to be
+// On a small display the lower edge would lie behind the system's bar, and with it the way to all pages.
+void FitIntoDesktop(SDL_Window* window);
 
 } // namespace pino
