@@ -58,6 +58,7 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 
 void SortStackView::OnCardDragged(ICardView& card) {
     dragStart = OnTable(GetWorld().System<Input>().PressPosition());
+    dragTime = GetWorld().GetClock().FrameTime();
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
     CardHoverView::LowerAll(Object());
@@ -86,9 +87,17 @@ void SortStackView::OnFrame() {
     if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
     EndSorting();
+    if (isReleased && IsHastyTap()) return OnCardTapped(*sortingCard);
     const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
     if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
     onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
+}
+
+// A quick finger, or mouse, slides a little before it is lifted.
+bool SortStackView::IsHastyTap() const {
+    constexpr double haste = 0.25; // seconds
+    const Input& input = GetWorld().System<Input>();
+    return GetWorld().GetClock().FrameTime() - dragTime < haste && (input.PointerPosition() - input.PressPosition()).Length() < input.SweepLength();
 }
 
 void SortStackView::FollowPointer() {

@@ -34,10 +34,12 @@ private:
     void PlaceDraggedCard();
     void MoveCard(float height);
     void EndSorting();
+    bool IsHastyTap() const; // what looked like a drag
 
     Ref<ICardView> sortingCard, closestCard;
     bool isSorting = false, isLeft = false; // the pointer is left of the closest card
     Vec3 dragStart;
+    double dragTime = 0;
     Tween lift;
     struct {
         CardPtr card;
