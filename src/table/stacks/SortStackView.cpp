@@ -87,17 +87,19 @@ void SortStackView::OnFrame() {
     if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
     EndSorting();
-    if (isReleased && IsHastyTap()) return OnCardTapped(*sortingCard);
+    if (isReleased && IsTapOrThrow()) return OnCardTapped(*sortingCard);
     const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
     if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
     onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
 }
 
-// A quick finger, or mouse, slides a little before it is lifted.
-bool SortStackView::IsHastyTap() const {
+// A quick finger, or mouse, slides a little while it taps, and throws a card without leading it all the way.
+bool SortStackView::IsTapOrThrow() const {
     constexpr double haste = 0.25; // seconds
     const Input& input = GetWorld().System<Input>();
-    return GetWorld().GetClock().FrameTime() - dragTime < haste && (input.PointerPosition() - input.PressPosition()).Length() < input.SweepLength();
+    const Vec2 way = input.PointerPosition() - input.PressPosition();
+    const bool isThrow = way.y > std::abs(way.x);
+    return GetWorld().GetClock().FrameTime() - dragTime < haste && (isThrow || way.Length() < input.SweepLength());
 }
 
 void SortStackView::FollowPointer() {

@@ -34,7 +34,7 @@ private:
     void PlaceDraggedCard();
     void MoveCard(float height);
     void EndSorting();
-    bool IsHastyTap() const; // what looked like a drag
+    bool IsTapOrThrow() const; // what looked like a drag along the hand
 
     Ref<ICardView> sortingCard, closestCard;
     bool isSorting = false, isLeft = false; // the pointer is left of the closest card
