@@ -97,6 +97,7 @@ Routine AvatarView::Load() {
                                  }});
         co_await Seconds(secondChance);
     } while (!IsLoaded() && service->CanLoad(provider));
+    if (!IsLoaded()) Show(nullptr); // there is none: the former one is no longer his
 }
 
 bool AvatarView::IsLoaded() const { return shown == hash && picture->GetSprite(); }

@@ -111,6 +111,9 @@ bool SdlInput::Handle(const SDL_Event& event) {
         case SDL_KEYUP: {
             const Key key = ToKey(event.key.keysym);
             const KeyModifiers modifiers = ToModifiers(event.key.keysym.mod);
+            const SDL_Scancode place = event.key.keysym.scancode;
+            const bool isCommandKey = ThisMachine().hasCommandKey && (place == SDL_SCANCODE_LGUI || place == SDL_SCANCODE_RGUI);
+            if (isCommandKey && event.type == SDL_KEYUP) SDL_ResetKeyboard(); // browsers tell no end of what was held with it
             if (key == Key::NONE) return true;
             if (event.type == SDL_KEYDOWN)
                 input.PressKey(key, modifiers, event.key.repeat != 0);

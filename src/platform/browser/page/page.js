@@ -86,6 +86,7 @@ const load = async (name) => new Uint8Array(await new Response(await unpack(name
 
 // The part of the client that the compiler writes in the page's language: makes the function loadClient.
 async function loadScript(name) {
+  globalThis.WebGLRenderingContext ??= class {} // it asks for it also where WebGL is off, and Safari has none then
   const script = document.createElement('script')
   script.src = URL.createObjectURL(new Blob([await load(name)], { type: 'text/javascript' }))
   await new Promise((done, fail) => {
