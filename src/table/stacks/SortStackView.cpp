@@ -29,10 +29,13 @@ static Vec3 PlaceOf(const ICardView& card) {
 }
 
 void SortStackView::OnCardTapped(ICardView& card) {
-    ICardView* meant = isSorting ? nullptr : MeantBy(card);
-    if (!meant) return;
-    taken = {meant->GetCard(), PlaceOf(*meant), GetWorld().GetClock().FrameTime()};
-    ActiveStackView::OnCardTapped(*meant);
+    if (!isSorting) Take(MeantBy(card));
+}
+
+void SortStackView::Take(ICardView* card) {
+    if (!card) return;
+    taken = {card->GetCard(), PlaceOf(*card), GetWorld().GetClock().FrameTime()};
+    ActiveStackView::OnCardTapped(*card);
 }
 
 ICardView* SortStackView::MeantBy(ICardView& tapped) const {
@@ -59,6 +62,7 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 void SortStackView::OnCardDragged(ICardView& card) {
     dragStart = OnTable(GetWorld().System<Input>().PressPosition());
     dragTime = GetWorld().GetClock().FrameTime();
+    meantCard = MeantBy(card); // before the others make room for it
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
     CardHoverView::LowerAll(Object());
@@ -87,7 +91,7 @@ void SortStackView::OnFrame() {
     if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
     EndSorting();
-    if (isReleased && IsTapOrThrow()) return OnCardTapped(*sortingCard);
+    if (isReleased && IsTapOrThrow()) return Take(meantCard.Get());
     const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
     if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
     onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
