@@ -73,6 +73,22 @@ TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
     EXPECT_EQ(View().FindStack(&client->model->discard)->GetCardViews().size(), 1u);
 }
 
+TEST_F(TableStage, AHastyTapThatSlidesPlaysTheCardAndSoDoesAThrow) {
+    for (const Vec2 way : {Vec2(25, -10), Vec2(20, 70)}) {
+        Start(4);
+        StartRound("AH TH KS QS AD");
+        SetTurn(GamePhase::PLAYING, 0);
+        const CardPtr card = OwnCard("KS");
+        const Vec2 from = PlaceOf("KS");
+        driver->Drag(from, from + way, 1); // he has thought better of it
+        driver->Run(1);
+        EXPECT_EQ(Played(), 0);
+        driver->Drag(from, from + way, 0.1);
+        EXPECT_EQ(Played(), 1);
+        EXPECT_TRUE(client->model->discard.Contains(card));
+    }
+}
+
 // A player who goes on along the hand sees which card he will play, and gets it.
 TEST_F(TableStage, OnlyTheDrawnCardIsLifted) {
     Start(4, {}, {390, 844});

@@ -93,6 +93,7 @@ public:
     void SetDevice(std::unique_ptr<InputDevice> newDevice) { device = std::move(newDevice); }
 
     float dragThreshold = 10; // pixels that a press may move before it counts as a drag
+    float SweepLength() const { return 4 * dragThreshold; } // about a centimetre: so far a finger slides on what it means
     float wheelSpeed = 1;     // how far it scrolls, as a share of the usual
 
     void OnPhase(Phase phase) override;

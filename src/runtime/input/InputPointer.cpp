@@ -72,8 +72,7 @@ void Input::HandleMove(const Happening& happening) {
     if (!press.isActive) return;
     const float way = (position - press.position).Length();
     if (!press.wasDragAsked && press.button == PointerButton::LEFT && way > dragThreshold) BeginDrag();
-    constexpr float sweep = 4; // thresholds: about a centimetre
-    if (isTouch && press.dragging.empty() && way > sweep * dragThreshold) LetGo();
+    if (isTouch && press.dragging.empty() && way > SweepLength()) LetGo();
     const PointerEvent event = Event();
     Tell<IDragHandler>(press.dragging, [&](IDragHandler& handler) { handler.OnDrag(event); });
 }

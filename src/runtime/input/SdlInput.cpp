@@ -152,8 +152,11 @@ bool SdlInput::HandleFinger(const SDL_Event& event) {
             input.CancelPress();
             finger.reset();
         }
-        if (!finger) finger = touch.fingerId;
+        if (finger) next = {touch.fingerId, place, touch.timestamp};
+        else finger = touch.fingerId;
     }
+    const bool hasLeft = event.type == SDL_FINGERUP || (next && (place - next->place).Length() > input.dragThreshold);
+    if (next && next->finger == touch.fingerId && hasLeft) next.reset();
     if (finger != touch.fingerId) return true;
     if (event.type == SDL_FINGERDOWN || (place - restsAt).Length() > input.dragThreshold) {
         restsAt = place;
@@ -164,6 +167,13 @@ bool SdlInput::HandleFinger(const SDL_Event& event) {
     if (event.type == SDL_FINGERUP) {
         input.ReleasePointer(place, PointerButton::LEFT, true);
         finger.reset();
+        constexpr Uint32 overlapMilliseconds = 300;
+        const auto other = std::exchange(next, {});
+        if (!other || touch.timestamp - other->time > overlapMilliseconds) return true;
+        finger = other->finger;
+        restsAt = other->place;
+        restsSince = other->time;
+        input.PressPointer(other->place, PointerButton::LEFT, true);
     }
     return true;
 }

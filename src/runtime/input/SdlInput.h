@@ -38,6 +38,12 @@ private:
     SDL_Window* window;
     std::array<SDL_Cursor*, 3> cursors{};
     std::optional<std::int64_t> finger; // the one that counts
+    struct Touch {
+        std::int64_t finger;
+        Vec2 place;
+        std::uint32_t time; // in milliseconds
+    };
+    std::optional<Touch> next; // who taps with both thumbs puts one down before the other is up
     Vec2 restsAt;
     std::uint32_t restsSince = 0;
 };

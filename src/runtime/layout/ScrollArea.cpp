@@ -12,6 +12,7 @@ namespace {
 constexpr float springRate = 20;     // how fast overstretched content returns, per second
 constexpr float slowest = 1;         // units per second that nobody sees any more
 constexpr float quick = 100;         // ... and those at which nobody can aim at a row
+constexpr float rounding = 0.5f;     // what is larger by so little fits
 constexpr float velocityMemory = 10; // per second: how fast the speed of a drag forgets what was before
 
 // On the content and on the view: tells the area when they grow or shrink.
@@ -137,11 +138,12 @@ Vec2 ScrollArea::ToView(Vec2 screenPoint) {
     return content->Parent()->ToWorld().Inverse().Point(screenPoint).XY();
 }
 
+// Where all fits, a finger that slides still means the row that it presses.
 bool ScrollArea::OnBeginDrag(const PointerEvent& event) {
     if (!IsRunning() || !Content()) return false;
-    const Vec2 moved = event.position - event.pressPosition;
+    const Vec2 moved = event.position - event.pressPosition, range = Range();
     const float across = std::abs(moved.x), along = std::abs(moved.y);
-    if ((!isHorizontal && across > along) || (!isVertical && along > across)) return false;
+    if ((range.x <= rounding || across < along) && (range.y <= rounding || along < across)) return false;
     isDragging = true;
     velocity = {};
     dragPointer = ToView(event.pressPosition);
@@ -259,7 +261,7 @@ void ScrollArea::UpdateBars() {
     const Vec2 range = Range(), view = ViewSize(), position = NormalizedPosition();
     const auto update = [](const Ref<ScrollBar>& bar, float over, float seen, float value) {
         if (!bar) return;
-        bar->Object().SetActive(over > 0.5f); // all fits
+        bar->Object().SetActive(over > rounding);
         bar->SetSize(seen / std::max(seen + over, 1.0f));
         if (!bar->IsDragging()) bar->ShowValue(value);
     };

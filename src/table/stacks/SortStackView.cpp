@@ -29,10 +29,13 @@ static Vec3 PlaceOf(const ICardView& card) {
 }
 
 void SortStackView::OnCardTapped(ICardView& card) {
-    ICardView* meant = isSorting ? nullptr : MeantBy(card);
-    if (!meant) return;
-    taken = {meant->GetCard(), PlaceOf(*meant), GetWorld().GetClock().FrameTime()};
-    ActiveStackView::OnCardTapped(*meant);
+    if (!isSorting) Take(MeantBy(card));
+}
+
+void SortStackView::Take(ICardView* card) {
+    if (!card) return;
+    taken = {card->GetCard(), PlaceOf(*card), GetWorld().GetClock().FrameTime()};
+    ActiveStackView::OnCardTapped(*card);
 }
 
 ICardView* SortStackView::MeantBy(ICardView& tapped) const {
@@ -58,6 +61,8 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 
 void SortStackView::OnCardDragged(ICardView& card) {
     dragStart = OnTable(GetWorld().System<Input>().PressPosition());
+    dragTime = GetWorld().GetClock().FrameTime();
+    meantCard = MeantBy(card); // before the others make room for it
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
     CardHoverView::LowerAll(Object());
@@ -86,9 +91,19 @@ void SortStackView::OnFrame() {
     if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
     EndSorting();
+    if (isReleased && IsTapOrThrow()) return Take(meantCard.Get());
     const SceneObject* under = isReleased ? input.ObjectUnderPointer() : nullptr;
     if (auto* hovered = under ? under->GetInParents<CardHoverView>() : nullptr) hovered->Rise();
     onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
+}
+
+// A quick finger, or mouse, slides a little while it taps, and throws a card without leading it all the way.
+bool SortStackView::IsTapOrThrow() const {
+    constexpr double haste = 0.25; // seconds
+    const Input& input = GetWorld().System<Input>();
+    const Vec2 way = input.PointerPosition() - input.PressPosition();
+    const bool isThrow = way.y > std::abs(way.x);
+    return GetWorld().GetClock().FrameTime() - dragTime < haste && (isThrow || way.Length() < input.SweepLength());
 }
 
 void SortStackView::FollowPointer() {

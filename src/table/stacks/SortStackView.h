@@ -28,16 +28,20 @@ private:
     // While cards still slide, the player has aimed at the one that lay there before. None if a double tap has taken it
     // already.
     ICardView* MeantBy(ICardView& tapped) const;
+    void Take(ICardView* card);
     ICardView* ClosestCard() const;
     int IndexOf(const ICardView& card) const;
     void FollowPointer();
     void PlaceDraggedCard();
     void MoveCard(float height);
     void EndSorting();
+    bool IsTapOrThrow() const; // what looked like a drag along the hand
 
     Ref<ICardView> sortingCard, closestCard;
+    Ref<ICardView> meantCard; // if it was no drag after all
     bool isSorting = false, isLeft = false; // the pointer is left of the closest card
     Vec3 dragStart;
+    double dragTime = 0;
     Tween lift;
     struct {
         CardPtr card;

@@ -61,6 +61,16 @@ TEST(SdlInput, TranslatesEvents) {
         touch(SDL_FINGERUP, 7, 0.5f, 0.25f);
         frame();
         EXPECT_FALSE(input.HasPointer());
+        touch(SDL_FINGERDOWN, 7, 0, 0); // with both thumbs
+        touch(SDL_FINGERDOWN, 8, 0.5f, 0.25f);
+        touch(SDL_FINGERUP, 7, 0, 0);
+        frame();
+        frame();
+        EXPECT_TRUE(input.IsDown(PointerButton::LEFT));
+        EXPECT_EQ(input.PointerPosition(), (Vec2{100, 75}));
+        touch(SDL_FINGERUP, 8, 0.5f, 0.25f);
+        frame();
+        EXPECT_FALSE(input.HasPointer());
         touch(SDL_FINGERDOWN, 7, 0, 0); // holds the phone
         frame();
         milliseconds = 1500;

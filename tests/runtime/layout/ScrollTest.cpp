@@ -101,6 +101,20 @@ TEST_F(ScrollTest, DragsGoToTheAreaOfTheirDirection) {
     EXPECT_LE(list.Scrolled().y, 200);
 }
 
+TEST_F(ScrollTest, ATapThatSlidesPressesWhatLiesInAListThatFits) {
+    driver.isFinger = true;
+    for (const float height : {300, 100}) {
+        ScrollArea& list = MakeArea(canvas, {200, height});
+        int clicks = 0;
+        list.Object().AddComponent<Button>().onClick.AddListener(this, [&] { ++clicks; });
+        driver.Run(0);
+        driver.Drag({100, 50}, {100, 65}, 0.1);
+        EXPECT_EQ(clicks, height == 100);
+        list.Object().Destroy();
+        driver.Run(1);
+    }
+}
+
 TEST_F(ScrollTest, AFlickWithinOneLongFrameGlidesOn) {
     ScrollArea& list = MakeArea(canvas, {200, 1000});
     int clicks = 0;

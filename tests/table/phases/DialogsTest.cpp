@@ -140,20 +140,23 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
 }
 
 TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
-    Open(4);
-    StartRound("AS TH KS QS AD");
-    client->Get<Bidding>().SetWinner(Player(0), 200);
-    SetTurn(GamePhase::DABB, 0);
-    Tell(ShowEvent::LAY_AWAY);
-    const Cards wanted{OwnCard("AS"), OwnCard("KS"), OwnCard("AD")};
-    const Vec2 first = PlaceOf("KS") - Vec2{11, 0}, neighbour = first + Vec2{9, 0}, second = PlaceOf("AD");
-    driver->ClickAt(first);
-    driver->Run(0.1); // the others still slide
-    driver->ClickAt(neighbour);
-    driver->ClickAt(second);
-    driver->Run(0.2);
-    driver->ClickAt(second); // a double tap
-    EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
+    for (const Vec2 slip : {Vec2(), Vec2(0, 12)}) { // of the finger
+        Open(4);
+        StartRound("AS TH KS QS AD");
+        client->Get<Bidding>().SetWinner(Player(0), 200);
+        SetTurn(GamePhase::DABB, 0);
+        Tell(ShowEvent::LAY_AWAY);
+        const Cards wanted{OwnCard("AS"), OwnCard("KS"), OwnCard("AD")};
+        const Vec2 first = PlaceOf("KS") - Vec2{11, 0}, neighbour = first + Vec2{9, 0}, second = PlaceOf("AD");
+        const auto tap = [&](Vec2 place) { driver->Drag(place, place + slip, 0.01); };
+        tap(first);
+        driver->Run(0.1); // the others still slide
+        tap(neighbour);
+        tap(second);
+        driver->Run(0.2);
+        tap(second); // a double tap
+        EXPECT_EQ(client->Get<Dabb>().Selection(), wanted);
+    }
 }
 
 TEST_F(DialogsTest, TheDeclarerGivesCardsBackAndGetsNoMore) {
