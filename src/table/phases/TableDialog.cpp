@@ -1,5 +1,6 @@
 #include "table/phases/TableDialog.h"
 
+#include "core/views/PopupContainer.h"
 #include "core/views/SafeArea.h"
 #include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
-constexpr float headline = 19; // of a dialog: so far below its upper edge
+constexpr float headline = 16; // of a dialog: so far below its upper edge
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"};
 
@@ -66,11 +67,13 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     if (!dialog) return PlaceOf(*title).Center();
     const Rect place = PlaceOf(*dialog);
-    const float x = place.Center().x, onHeadline = place.Top() - headline, below = place.y + margin - size.y;
-    const Rect above{x - size.x / 2, place.Top() - margin, size.x, size.y};
+    const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
     const Border safe = SafePadding(Object());
-    if (above.Top() <= Object().Parent()->Size().y - safe.top) return {x, HidesName(above) ? onHeadline : above.Center().y};
-    return {x, below >= safe.bottom ? below + size.y / 2 : onHeadline};
+    // Around the table's own dialogs nothing is dimmed, and below them lie the own seat and cards.
+    const bool isAtTable = IsAtTable(*dialog);
+    if (above.Top() <= Object().Parent()->Size().y - safe.top && !(isAtTable && HidesName(above))) return above.Center();
+    const float below = place.y + margin - size.y;
+    return {place.Center().x, !isAtTable && below >= safe.bottom ? below + size.y / 2 : place.Top() - headline};
 }
 
 bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {
