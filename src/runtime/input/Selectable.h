@@ -35,7 +35,7 @@ public:
     float fadeSeconds = 0.1f;
     // Whether the arrow keys reach it; Return and Space then click it.
     bool isNavigable = true;
-    // The way out: with nothing selected the keys begin with something else.
+    // Closes what he reads, or shows him somebody: with nothing selected the keys begin with something else.
     bool leadsAway = false;
     // Whether Tab stops at it on its way through a form.
     virtual bool IsTabStop() const { return false; }
