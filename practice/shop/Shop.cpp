@@ -194,13 +194,15 @@ void Shop::Redeem(const GatewayRequest& request, Json& answer) {
     if (voucher->isForNewcomers && request.account->roundsPlayed >= newcomerRounds)
         throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT;
     const std::int64_t now = ToSeconds(house.clock.Now()), month = 30 * 24 * 3600;
-    if (std::string_view(voucher->good).starts_with("deck")) answer["item"] = voucher->good;
+    const bool isDeck = std::string_view(voucher->good).starts_with("deck");
+    if (isDeck) answer["item"] = voucher->good;
     house.database.Transact([&] {
         auto count = house.database.Query("SELECT COUNT(*), TOTAL(code = ?) FROM shop_vouchers WHERE uid = ? AND (time > ? OR code = ?)",
                                           code, uid, now - month, code);
         count.Next();
         if (count.Number(1) > 0) throw BackendErrorType::ERROR_VOUCHER_ALREADY_REDEEMED;
         if (count.Number(0) >= vouchersInMonth) throw BackendErrorType::ERROR_VOUCHER_LIMIT_MONTHLY;
+        if (isDeck && house.ledger.Balance(uid, voucher->good) > 0) throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT; // it would be lost
         if (!house.ledger.Book("voucher " + uid + " " + code, {{uid, voucher->good, voucher->amount}}))
             throw BackendErrorType::ERROR_VOUCHER_INVALID;
         house.database.Run("INSERT INTO shop_vouchers (uid, code, time) VALUES (?, ?, ?)", uid, code, now);
