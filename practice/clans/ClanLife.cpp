@@ -2,6 +2,7 @@
 
 #include "practice/House.h"
 #include "practice/clans/Clans.h"
+#include "practice/lobby/Table.h"
 
 namespace pino::practice {
 
@@ -101,8 +102,9 @@ void ClanLife::Step() {
     AnswerTalk();
     if (now < nextDeed) return;
     nextDeed = now + 60 + random.Below(120);
-    // Only where somebody sees it.
+    // Only where somebody sees it: whoever plays is left in peace.
     for (const Player* player : house.people.Online()) {
+        if (player->table && player->table->isPlaying) continue;
         const auto own = book.OwnClanOf(player->uid);
         try {
             if (own) DoSomething(own->cid);
@@ -178,7 +180,9 @@ void ClanLife::AnswerTalk() {
 void ClanLife::Talk(int cid) {
     const auto members = ComputersIn(cid);
     if (members.empty()) return;
-    const auto& [german, english] = talk[random.Below(int(std::size(talk)))];
+    constexpr int count = int(std::size(talk));
+    said = (said + 1 + random.Below(count - 1)) % count; // nothing twice in a row
+    const auto& [german, english] = talk[said];
     clans.Say(cid, *members[std::size_t(random.Below(int(members.size())))]->account,
               [&](const Account& reader) { return reader.language == "de" ? german : english; });
 }

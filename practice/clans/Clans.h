@@ -138,6 +138,7 @@ private:
     Clans& clans;
     ClanBook& book;
     Random random;
+    int said = 0; // last, of what they talk about
     double nextLook = 0, nextDeed = 0;
 };
 

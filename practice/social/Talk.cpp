@@ -130,8 +130,10 @@ void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
 
 void Talk::ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text) {
     const auto& answers = partner.account->language == "de" ? answersDe : answersEn;
-    const auto place = text.size() < 12 ? 0 : 1 + random.Below(int(std::size(answers)) - 1);
-    Write(computer.uid, partner.uid, answers[place]);
+    constexpr int others = int(std::size(answersEn)) - 1; // than the greeting
+    const bool isGreeting = text.size() < 12 && lastAnswer != 0; // nothing twice in a row
+    lastAnswer = isGreeting ? 0 : 1 + (lastAnswer + random.Below(others - 1)) % others;
+    Write(computer.uid, partner.uid, answers[lastAnswer]);
 }
 
 } // namespace pino::practice

@@ -34,6 +34,7 @@ private:
 
     House& house;
     Random random;
+    int lastAnswer = 1; // of a computer player
     std::vector<Letter> planned;
 };
 
