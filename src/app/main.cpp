@@ -139,7 +139,7 @@ int Run(const Options& options) {
     SetScreen(client.GetWorld(), options);
     if (options.picture)
         return WritePicture(client, *options.picture, options.pictureAge);
-    if (RunInWindow(client, client.GetWorld().System<Screen>().Size())) return 0;
+    if (RunInWindow(client, options.size)) return 0;
     if (!options.scene.empty()) throw std::runtime_error("--picture test/" + options.scene + " FILE.png draws it without a display");
     log::Info("the client plays by itself");
     return PlayByItself(setup, options);
