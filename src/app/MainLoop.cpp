@@ -23,7 +23,7 @@ bool WaitForEvent(double seconds) {
 
 } // namespace
 
-bool RunInWindow(Client& client, Vec2 size) {
+bool RunInWindow(Client& client, std::optional<Vec2> size) {
     std::unique_ptr<WindowLoop> loop;
     try {
         loop = std::make_unique<WindowLoop>(client, size);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "runtime/Geometry.h"
 
 namespace pino {
@@ -7,6 +9,6 @@ class Client;
 
 // Starts the client and feeds it from the machine until the player quits, or the program is told to end. False, and
 // nothing has happened, when there is no display.
-bool RunInWindow(Client& client, Vec2 size);
+bool RunInWindow(Client& client, std::optional<Vec2> size);
 
 } // namespace pino

@@ -52,7 +52,7 @@ std::string DeviceLanguages() {
     std::string codes;
     for (const SDL_Locale* each = locales; each && each->language; ++each) codes.append(each->language).push_back(',');
     SDL_free(locales);
-    return codes;
+    return codes.empty() ? "en" : codes; // bare systems speak "C", which is English
 }
 
 // The network's stand-in and the service that believes it.
@@ -143,7 +143,7 @@ int Run(const Options& options) {
         return WritePicture(client, *options.picture, options.pictureAge);
     // The data's folder is hidden from him: what he shares lies where he looks for pictures.
     if (options.folder.empty()) client.GetWorld().System<KavrinShare>().folder = ImageFileDialogView::FirstFolder();
-    if (RunInWindow(client, client.GetWorld().System<Screen>().Size())) return 0;
+    if (RunInWindow(client, options.size)) return 0;
     if (!options.scene.empty()) throw std::runtime_error("--picture test/" + options.scene + " FILE.png draws it without a display");
     log::Info("the client plays by itself");
     return PlayByItself(setup, options);
