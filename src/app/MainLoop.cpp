@@ -21,22 +21,12 @@ bool WaitForEvent(double seconds) {
     return seconds > longest ? SDL_WaitEvent(nullptr) : SDL_WaitEventTimeout(nullptr, int(std::ceil(seconds * 1000)));
 }
 
-// Two thirds of a large display: on those with small pixels nobody could read it otherwise.
-Vec2 UsualSize() {
-    constexpr Vec2 least{1280, 720};
-    SDL_Rect room{};
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return least;
-    SDL_GetDisplayUsableBounds(0, &room);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    return least * std::max(1.0f, std::min(float(room.w) / least.x, float(room.h) / least.y) * 2 / 3);
-}
-
 } // namespace
 
 bool RunInWindow(Client& client, std::optional<Vec2> size) {
     std::unique_ptr<WindowLoop> loop;
     try {
-        loop = std::make_unique<WindowLoop>(client, size ? *size : UsualSize());
+        loop = std::make_unique<WindowLoop>(client, size);
     } catch (const std::exception& error) {
         log::Warning("{}", error.what());
         return false;

@@ -13,7 +13,7 @@
 
 namespace pino {
 
-WindowLoop::WindowLoop(Client& aClient, Vec2 size)
+WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()) {
     World& world = client.GetWorld();
     auto& input = world.System<Input>();

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "runtime/Geometry.h"
 
@@ -13,7 +14,7 @@ class Window;
 class WindowLoop {
 public:
     // Starts the client. Throws, and nothing has happened, when there is no display.
-    WindowLoop(Client& aClient, Vec2 size);
+    WindowLoop(Client& aClient, std::optional<Vec2> size);
     ~WindowLoop();
 
     // False when the screen looks as before: then it has not waited for it.

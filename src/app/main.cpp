@@ -52,7 +52,7 @@ std::string DeviceLanguages() {
     std::string codes;
     for (const SDL_Locale* each = locales; each && each->language; ++each) codes.append(each->language).push_back(',');
     SDL_free(locales);
-    return codes;
+    return codes.empty() ? "en" : codes; // bare systems speak "C", which is English
 }
 
 // The network's stand-in and the service that believes it.

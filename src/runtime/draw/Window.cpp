@@ -10,7 +10,19 @@
 
 namespace pino {
 
-Window::Window(World& aWorld, const std::string& title, Vec2 size)
+namespace {
+
+// Two thirds of the display's height: the same window would be hard to read on a large one.
+Vec2 UsualSize() {
+    SDL_Rect room{0, 0, 0, 0};
+    SDL_GetDisplayUsableBounds(0, &room);
+    const float height = std::max(720.f, std::min(float(room.h), float(room.w) * 9 / 16) * 2 / 3);
+    return {height * 16 / 9, height};
+}
+
+} // namespace
+
+Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted)
     : world(aWorld), window(nullptr, SDL_DestroyWindow), device(nullptr, SDL_DestroyRenderer) {
     const auto fail = [] { throw std::runtime_error(std::string("no window: ") + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
@@ -19,6 +31,7 @@ Window::Window(World& aWorld, const std::string& title, Vec2 size)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("no window: there is no display");
     }
+    const Vec2 size = wanted ? *wanted : UsualSize();
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // or some desktops lose their effects while it is open
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),

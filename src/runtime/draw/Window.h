@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "runtime/draw/Renderer.h"
@@ -16,8 +17,8 @@ class World;
 //     window.TellScreen(); world.RunFrame(); window.Draw();
 class Window : public Tracked {
 public:
-    // Throws when there is no display.
-    Window(World& aWorld, const std::string& title, Vec2 size);
+    // Throws when there is no display. Without a size it suits that.
+    Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
