@@ -74,7 +74,7 @@ TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
 }
 
 TEST_F(TableStage, AHastyTapThatSlidesPlaysTheCardAndSoDoesAThrow) {
-    for (const Vec2 way : {Vec2(25, -10), Vec2(20, 70)}) {
+    for (const Vec2 way : {Vec2(25, -10), Vec2(-80, 60)}) {
         Start(4);
         StartRound("AH TH KS QS AD");
         SetTurn(GamePhase::PLAYING, 0);

@@ -102,7 +102,7 @@ bool SortStackView::IsTapOrThrow() const {
     constexpr double haste = 0.25; // seconds
     const Input& input = GetWorld().System<Input>();
     const Vec2 way = input.PointerPosition() - input.PressPosition();
-    const bool isThrow = way.y > std::abs(way.x);
+    const bool isThrow = 2 * way.y > std::abs(way.x); // thumbs move in an arc
     return GetWorld().GetClock().FrameTime() - dragTime < haste && (isThrow || way.Length() < input.SweepLength());
 }
 

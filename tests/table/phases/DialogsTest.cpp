@@ -147,7 +147,7 @@ TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
         SetTurn(GamePhase::DABB, 0);
         Tell(ShowEvent::LAY_AWAY);
         const Cards wanted{OwnCard("AS"), OwnCard("KS"), OwnCard("AD")};
-        const Vec2 first = PlaceOf("KS") - Vec2{11, 0}, neighbour = first + Vec2{9, 0}, second = PlaceOf("AD");
+        const Vec2 first = PlaceOf("KS") - Vec2{11, 0}, neighbour = PlaceOf("QS") - Vec2{11, 0}, second = PlaceOf("AD");
         const auto tap = [&](Vec2 place) { driver->Drag(place, place + slip, 0.01); };
         tap(first);
         driver->Run(0.1); // the others still slide
