@@ -15,9 +15,12 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
     return std::tie(a->priority, a->id) < std::tie(b->priority, b->id);
 }
 
+// Or a result of the table, which fills the screen as well.
+bool IsLikePage(const IPopup& popup) { return IsPage(popup.Go()) || (popup.isFullScreen && IsAtTable(popup.Go())); }
+
 // A dialog dims a page. One that doesn't hides it, as does one of the table: it asks about the cards.
 bool StaysBelow(const IPopup& page, const IPopup& dialog) {
-    return dialog.hasBlocker && IsPage(page.Go()) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
+    return dialog.hasBlocker && IsLikePage(page) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
 }
 
 } // namespace
@@ -44,7 +47,7 @@ void PopupModel::Remove(const IPopup* popup) {
     const IPopup* top = Top();
     if (!top) return;
     top->Go().SetActive(true);
-    const auto page = std::find_if(openPopups.rbegin(), openPopups.rend(), [](const IPopup* each) { return IsPage(each->Go()); });
+    const auto page = std::find_if(openPopups.rbegin(), openPopups.rend(), [](const IPopup* each) { return IsLikePage(*each); });
     if (page != openPopups.rend() && StaysBelow(**page, *top)) (*page)->Go().SetActive(true);
 }
 

@@ -23,6 +23,8 @@ TEST(RoundJourney, DialogsOfAllRules) {
         TablePlayer player(each.players, each.rules);
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
         EXPECT_THAT(player.seen, IsSupersetOf(each.dialogs));
+        player.Click("POPUP_ROUND_END/Avatar");
+        EXPECT_TRUE(player.FindShown("POPUP_ROUND_END") && player.FindShown("POPUP_PLAYER_INFO"));
     }
 }
 
