@@ -156,6 +156,22 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
     driver->Click("Button_Quickjoin");
     driver->Run(16);
     EXPECT_EQ(requests, 3);
+    // What the list tells as a game begins is no reason to look for another table.
+    const auto sitDown = [&](int players) {
+        const auto table = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");
+        table->players.assign(std::size_t(players), std::make_shared<PlayerInfo>());
+        table->maxPlayers = 3;
+        driver->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, table);
+        return table;
+    };
+    const auto isReady = [&] { return driver->Run(1), driver->FindShown("Text_Ready") != nullptr; };
+    for (const int players : {2, 3}) {
+        sitDown(players);
+        driver->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, GamelistEntryPtr());
+        EXPECT_EQ(isReady(), players == 3);
+    }
+    sitDown(3)->ResetPlayers();
+    EXPECT_TRUE(isReady());
 }
 
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {

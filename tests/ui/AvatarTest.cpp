@@ -79,7 +79,7 @@ TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
     // He has none any more.
     status = 404;
     player->avatarUrl = "https://pictures.example/7.png?v=3";
-    Pass(31);
+    Pass(1);
     EXPECT_EQ(Shown(first), nullptr);
 }
 

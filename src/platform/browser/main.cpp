@@ -59,6 +59,7 @@ void Start() {
     LoadCultures();
     auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
     if (launch.rewardLinkId.empty()) launch.rewardLinkId = TakeText(page_stored(waitingReward));
+    page_store(waitingReward, ""); // or a second page would redeem it, too, and tell of a refusal
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");

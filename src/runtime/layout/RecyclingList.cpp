@@ -245,6 +245,12 @@ void RecyclingList::HideAllBut(int index) {
     RecycleOutside(index, index);
 }
 
+bool RecyclingList::ShowsAllOf(int index) {
+    constexpr float unseen = 0.5f;
+    const float start = Position(), end = start + ViewLength();
+    return Cell(index) && starts[index] > start - unseen && starts[index + 1] - spacing < end + unseen;
+}
+
 SceneObject* RecyclingList::Cell(int index) const {
     for (const Item& item : cells)
         if (item.index == index) return item.object.Get();

@@ -330,8 +330,11 @@ TEST_F(ListTest, GoesWhereItIsTold) {
     for (const auto& one : cases) {
         list.JumpTo(one.index, one.aim);
         EXPECT_NEAR(Top(one.index), one.top, 0.05f) << one.index;
+        EXPECT_TRUE(list.ShowsAllOf(one.index));
     }
     EXPECT_EQ(list.Cell(9998)->Size(), (Vec2{188, 10}));
+    list.JumpTo(100);
+    EXPECT_TRUE(list.Cell(list.LastVisible()) && !list.ShowsAllOf(list.LastVisible()));
     list.JumpTo(0);
     bool hasArrived = false;
     list.GlideTo(50, 0.2).With(Ease::OUT_QUART).Then(&list, [&] { hasArrived = true; });
