@@ -129,13 +129,17 @@ bool IsThisMachine(std::string_view host) {
            (host.starts_with("127.") && host.find_first_not_of("0123456789.") == host.npos);
 }
 
-bool IsSafeAddress(std::string_view url) {
+bool LeadsHere(std::string_view url) {
     if (!IsWebAddress(url)) return false;
     const std::size_t start = url.find("://") + 3;
-    if (start == std::string_view("https://").size()) return true;
     std::string_view host = url.substr(start, url.find_first_of("/?#", start) - start);
     host.remove_prefix(host.rfind('@') + 1); // 0 without a user name
     return IsThisMachine(host.substr(0, host.find(':', host.find(']') + 1)));
+}
+
+bool IsSafeAddress(std::string_view url) {
+    const bool isEncrypted = IsWebAddress(url) && url[4] != ':';
+    return isEncrypted || LeadsHere(url);
 }
 
 std::string WithoutQuery(std::string_view url) {

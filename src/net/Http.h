@@ -129,6 +129,7 @@ constexpr const char* TOO_LARGE = "Answer too large";
 bool IsWebAddress(std::string_view url);
 // "localhost", or a number that means it.
 bool IsThisMachine(std::string_view host);
+bool LeadsHere(std::string_view url); // to a service on this machine
 // Encrypted, or on this machine.
 bool IsSafeAddress(std::string_view url);
 // For logs: without what follows "?" or "#", and without a user name.

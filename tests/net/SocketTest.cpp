@@ -304,6 +304,12 @@ struct HttpSocketTest : testing::Test {
     }
 };
 
+TEST_F(HttpSocketTest, TheWayToThisMachineLeadsThroughNoProxy) {
+    setenv("http_proxy", "http://127.0.0.1:9", 1); // nobody is there
+    EXPECT_TRUE(Wait(client.Send({address + "/near"})).IsOk());
+    unsetenv("http_proxy");
+}
+
 TEST_F(HttpSocketTest, GetFormAndUpload) {
     const HttpResponse missing = Wait(client.Send({address + "/missing?session=a%20b"}));
     EXPECT_EQ(missing.status, 404);

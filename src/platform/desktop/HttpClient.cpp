@@ -58,6 +58,7 @@ Job::Job(std::shared_ptr<HttpTransfer> aTransfer) : transfer(std::move(aTransfer
     curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, long(request.needsFreshConnection));
     // Seconds unused. Another network or a sleeping computer ends connections without a word: a request there gets no answer.
     curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, 10L);
+    if (LeadsHere(request.url)) curl_easy_setopt(curl, CURLOPT_PROXY, ""); // the system's may stand elsewhere
     if (request.IsPost()) SetBody(request);
 }
 
