@@ -351,7 +351,9 @@ TEST_F(TournamentJourney, WhoHasMovedOnHearsNoMoreOfHisLastTable) {
     practice::Table& table = *Me().table;
     SkipTo(RoomType::LOBBY);
     driver.Service().PutIntoRoom(Me(), "tnmnt_77");
+    Me().Send(ServerCommandTypes::TOURNAMENT_LOBBY_STATE_UPDATE, TypedArray{Byte(1), Int(300)}); // before the room is made
     SkipTo(RoomType::TOURNAMENT_LOBBY);
+    EXPECT_GT(driver.Shared<TournamentLobby>().GetCountDown(), 290);
     table.room->OnGameOver({std::vector<int>(3, 10)});
     driver.Run(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));

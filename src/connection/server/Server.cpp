@@ -71,6 +71,7 @@ Routine Server::Pump(Ref<Server> self) {
         co_await RealSeconds(0.1, [self] { return !self || self->client->HasEvent() || self->buffer.HasNext(); });
         if (!self) co_return;
         Guarded("the game server's connection", [&] { self->client->ProcessEvents(); });
+        if (self->scenes->IsLoading()) continue; // what comes right behind a new room is meant for its scene
         while (self->DeliverNext() && self && self->IsBehind()) {}
     }
 }

@@ -28,6 +28,7 @@ public:
 
     bool CanLoad(Scenes scene) const { return makers.contains(scene); }
     bool IsLoaded(Scenes scene) const { return Find(scene) != nullptr; }
+    bool IsLoading() const { return !waiting.empty(); }
     SceneObject* Find(Scenes scene) const; // its root
 
 private:
