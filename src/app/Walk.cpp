@@ -99,13 +99,14 @@ void ScrollTo(World& world, Driver& driver, const std::string& name) {
             for (ScrollArea* area : root->GetAllInChildren<ScrollArea>(false)) areas.emplace_back(area);
     constexpr int parts = 24;
     for (const Ref<ScrollArea>& area : areas) {
-        const Vec2 before = area ? area->NormalizedPosition() : Vec2();
+        const auto scroll = [&](float height) { area->SetNormalizedPosition({area->NormalizedPosition().x, height}); };
+        const float before = area ? area->NormalizedPosition().y : 0;
         for (int i = 0; area && area->IsRunning() && i <= parts; ++i) {
-            area->SetNormalizedPosition({before.x, 1 - float(i) / parts});
+            scroll(1 - float(i) / parts);
             driver.Run(0.1);
             if (isReached()) return;
         }
-        if (area) area->SetNormalizedPosition(before);
+        if (area) scroll(before); // a lobby that has just come may have turned to its page meanwhile
     }
 }
 

@@ -45,12 +45,12 @@ std::filesystem::path UserFolder() {
     return folder;
 }
 
-std::string DeviceLanguage() {
+std::string DeviceLanguages() {
     SDL_Locale* locales = SDL_GetPreferredLocales();
-    std::string code;
-    if (locales && locales->language) code = locales->language;
+    std::string codes;
+    for (const SDL_Locale* each = locales; each && each->language; ++each) codes.append(each->language).push_back(',');
     SDL_free(locales);
-    return code;
+    return codes;
 }
 
 // The network's stand-in and the service that believes it.
@@ -115,7 +115,7 @@ int Run(const Options& options) {
         };
     setup.userFolder = options.folder.empty() ? UserFolder() : std::filesystem::path(options.folder);
     setup.language = options.language;
-    setup.deviceLanguage = DeviceLanguage();
+    setup.deviceLanguages = DeviceLanguages();
     setup.link = options.link;
     if (options.isDeveloper) setup.bindConsole = MapConsole;
     OfferOutsideServices(setup, options);

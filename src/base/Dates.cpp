@@ -22,7 +22,9 @@ std::optional<Clock::WallTime> ReadDate(std::string_view text) {
     if (found < 3 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 60) return {};
     if (const std::size_t zone = text.find_first_of("Z+-", 11); zone != text.npos) {
         int ahead = 0, more = 0; // of world time, in hours and minutes
-        std::sscanf(std::string(text.substr(zone + 1, 8)).c_str(), "%2d%*[:]%2d", &ahead, &more);
+        std::string shown(text.substr(zone + 1, 8)); // 05:30, or 0530
+        std::erase(shown, ':');
+        std::sscanf(shown.c_str(), "%2d%2d", &ahead, &more);
         const minutes shift = hours(ahead) + minutes(more);
         return sys_days(date) + hours(hour) + minutes(minute) + seconds(second) - (text[zone] == '-' ? -shift : shift);
     }

@@ -1,6 +1,7 @@
 #include "clans/ClanNews.h"
 
 #include "base/Encoding.h"
+#include "base/Log.h"
 #include "clans/ClanRules.h"
 #include "clans/ClanTexts.h"
 #include "clans/inbox/ClanInbox.h"
@@ -35,8 +36,10 @@ void ClanMembersReceivedCommand::Execute() {
     if (!membership) return;
     std::vector<ClanMemberPtr> members;
     for (std::size_t i = 1; i + 2 < answer.Size(); i += 3)
-        members.push_back(ClanMember::Read(answer.Get<TypedArray>(i), answer.Get<TypedArray>(i + 1), answer.Get<TypedArray>(i + 2),
-                                           world->GetClock()));
+        Guarded("a clan's member", [&] {
+            members.push_back(ClanMember::Read(answer.Get<TypedArray>(i), answer.Get<TypedArray>(i + 1),
+                                               answer.Get<TypedArray>(i + 2), world->GetClock()));
+        });
     const auto me = std::ranges::find_if(members, [this](const ClanMemberPtr& member) { return user->IsMe(*member->playerInfo); });
     const ClanRole role = me == members.end() ? membership->clanRole : (*me)->role;
     membership->UpdateMembers(std::move(members));

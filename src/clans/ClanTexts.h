@@ -1,6 +1,6 @@
 #pragma once
 #include "clans/ClanRecords.h"
-#include "connection/user/ClanQuestion.h"
+#include "core/popups/ClanQuestion.h"
 
 namespace pino {
 

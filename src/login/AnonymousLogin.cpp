@@ -92,6 +92,7 @@ void AnonymousLoginCommand::OnError(int errorCode) {
             dispatcher->Dispatch(LoginEvent::ANONYMOUS_REGISTER);
             return Fail();
         }
+        loginData->refused = Data<LoginEventData>().password;
         CloseConnecting(*world);
         ShowError(*world, "lang/login/login_popup/anonymous_unknown");
     }

@@ -139,8 +139,9 @@ void LoginPopupMediator::Init() {
     ShowStoredAccount();
     LoginPopupSetup setup;
     setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
-    setup.isGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
-    setup.hasAnonymous = setup.isGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
+    const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
+    setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
+    setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     view->Init(setup);

@@ -20,7 +20,7 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
 // What the login's popup offers.
 struct LoginPopupSetup {
     bool autoLogin = true;
-    bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest has played here without an account
+    bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest goes on with his game here
 };
 
 // The login: by mail and password, or without an account.

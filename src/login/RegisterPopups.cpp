@@ -36,7 +36,7 @@ const RegisterData& RegisterPopupView::ReadForm() {
 
 bool RegisterPopupView::HasSamePasswords() {
     const bool areSame = !password->IsEmpty() && password->GetText() == repetition->GetText();
-    if (!areSame) LeadBackTo(*repetition);
+    if (!areSame) LeadBackTo(password->IsEmpty() ? *password : *repetition);
     return areSame;
 }
 

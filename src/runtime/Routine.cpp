@@ -23,10 +23,14 @@ struct RoutineTask : std::enable_shared_from_this<RoutineTask> {
 void Wait::await_suspend(Routine::Handle handle) {
     RoutineTask& task = *handle.promise().task;
     const Clock& clock = task.runner.clock;
+    const double now = kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime();
+    // Whoever waits second after second keeps his pace: the frame that he goes on with is always a bit late.
+    constexpr double longestFrame = 0.1;
+    const bool goesOn = (kind == Kind::SECONDS || kind == Kind::REAL_SECONDS) && kind == task.wait.kind && !task.wait.condition;
+    const double late = goesOn ? std::min(now - task.until, longestFrame) : 0;
     task.innermost = handle;
     task.wait = std::move(*this);
-    task.until =
-        task.wait.seconds + (task.wait.kind == Kind::REAL_SECONDS ? clock.RealTime() : clock.FrameTime());
+    task.until = now - late + task.wait.seconds;
     if (!task.isStopped) task.runner.waiting.push_back(task.shared_from_this());
 }
 

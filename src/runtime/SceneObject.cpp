@@ -242,10 +242,13 @@ Vec3 SceneObject::Position() const {
 }
 
 void SceneObject::SetPosition(Vec3 newPosition) {
-    if (rect)
-        rect->anchoredPosition = newPosition.XY() - AnchoredPlace(*rect);
-    else if (position == newPosition)
+    if (rect) {
+        const Vec2 anchored = newPosition.XY() - AnchoredPlace(*rect);
+        if (rect->anchoredPosition == anchored && position.z == newPosition.z) return;
+        rect->anchoredPosition = anchored;
+    } else if (position == newPosition) {
         return;
+    }
     position = newPosition;
     Invalidate(false);
 }

@@ -23,10 +23,7 @@ static float TopOfHand(const SceneObject* hand, const SceneObject& element, floa
     const auto* rows = hand ? hand->Get<RowStackMode>() : nullptr;
     if (!rows || !camera || !canvas) return 0;
     const float above = (rows->CardSize().y / 2 + raisedBy) * hand->Scale().y;
-    const auto topOf = [&](Vec3 place) { return camera->ToScreen(place + Vec3(0, above)).y; };
-    float top = topOf(hand->ToWorld().Point(rows->TopRow()));
-    hand->VisitChildren([&](SceneObject& slot) { top = std::max(top, topOf(slot.WorldPosition())); });
-    return top / canvas->Factor();
+    return camera->ToScreen(hand->ToWorld().Point(rows->TopRow()) + Vec3(0, above)).y / canvas->Factor();
 }
 
 float HandTop(const SceneObject& element) {

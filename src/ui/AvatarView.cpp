@@ -93,7 +93,9 @@ Routine AvatarView::Load() {
     co_await Seconds(patience);
     do {
         service->Load(provider, {this, [this, wanted = hash](const SpritePtr& sprite) {
-                                     if (sprite && wanted == hash && !IsLoaded()) FadeIn(sprite);
+                                     if (wanted != hash || IsLoaded()) return;
+                                     if (sprite) FadeIn(sprite);
+                                     else if (!service->CanLoad(provider)) Show(nullptr); // the former one is no longer his
                                  }});
         co_await Seconds(secondChance);
     } while (!IsLoaded() && service->CanLoad(provider));

@@ -27,8 +27,9 @@ void KavrinButton::OnPointerUp(const PointerEvent& event) {
 }
 
 void KavrinButton::OnPointerClick(const PointerEvent& event) {
+    const bool isUsed = IsInteractable(); // its click may end that, as at the last step of a stepper
     Button::OnPointerClick(event);
-    if (!IsInteractable()) return;
+    if (!isUsed) return;
     GetWorld().System<SoundService>().Play(Sounds::CLICK);
     if (event.button == PointerButton::LEFT && !ActsAtPress(event, GetWorld())) onLinkClick.Dispatch();
 }

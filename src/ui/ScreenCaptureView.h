@@ -6,7 +6,7 @@ namespace pino {
 // Shows in its Image what was on the screen when it was made.
 class ScreenCaptureView : public Component {
 public:
-    void OnInstantiate() override { StartRoutine(Capture()); }
+    void OnFirstShown() override { StartRoutine(Capture()); }
 
 private:
     Routine Capture();

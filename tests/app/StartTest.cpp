@@ -55,6 +55,14 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
     std::filesystem::remove_all(folder);
 }
 
+TEST(Start, SpeaksWhatTheOwnerOfTheDeviceReadsBest) {
+    for (const auto& [device, language] : {std::pair("pl-PL,en-GB,de", "en"), {"pl", "de"}, {"", "de"}}) {
+        ClientDriver driver({.deviceLanguages = device});
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE");
+        EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), language) << device;
+    }
+}
+
 // Operators hear of errors, but a client without a connection does not report its reports.
 TEST(ErrorReports, AreSentOnce) {
     ClientDriver driver;

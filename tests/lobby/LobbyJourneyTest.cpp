@@ -13,6 +13,7 @@
 #include "core/screens/ScreenModel.h"
 #include "game/table/TableData.h"
 #include "events/AppEvent.h"
+#include "events/ChatEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -155,6 +156,22 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
     driver->Click("Button_Quickjoin");
     driver->Run(16);
     EXPECT_EQ(requests, 3);
+    // What the list tells as a game begins is no reason to look for another table.
+    const auto sitDown = [&](int players) {
+        const auto table = std::make_shared<GamelistEntry>(driver->client.GetWorld().GetClock(), "");
+        table->players.assign(std::size_t(players), std::make_shared<PlayerInfo>());
+        table->maxPlayers = 3;
+        driver->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, table);
+        return table;
+    };
+    const auto isReady = [&] { return driver->Run(1), driver->FindShown("Text_Ready") != nullptr; };
+    for (const int players : {2, 3}) {
+        sitDown(players);
+        driver->Dispatch(GamelistEvent::MY_ENTRY_CHANGED, GamelistEntryPtr());
+        EXPECT_EQ(isReady(), players == 3);
+    }
+    sitDown(3)->ResetPlayers();
+    EXPECT_TRUE(isReady());
 }
 
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
@@ -225,6 +242,15 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    driver->Run(1);
+    join();
+    driver->Dispatch(GameEvent::HELP); // or he writes to the host
+    driver->Run(1);
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
+    driver->Run(1);
+    driver->Press(Key::ESCAPE);
+    driver->Run(1);
+    driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Run(1);
     // Whatever the number, he has been let in when he sits there.
     join();
@@ -406,6 +432,32 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     driver->Click("Button_Create");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table && Me().table->players.size() == 1; }));
     EXPECT_EQ(Me().table->terms.seats, 4);
+}
+
+TEST_F(LobbyJourney, AHostSeesOnEachPageOfAPhoneWhoAsksForASeat) {
+    Start(true, 1);
+    driver->Shared<LoginData>().verified = true;
+    driver->Shared<Settings>().SetTermsConfirmed(true);
+    const TypedArray guest = driver->Service().House().people.Computers()[0]->Info(driver->client.GetClock());
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Click("Button_Gamelist");
+    driver->WaitFor("POPUP_GAMELIST/GAMELIST_PRIVATE_GAME_REQUEST");
+    EXPECT_FALSE(driver->FindShown("Requests"));
+    driver->Dispatch(ChatEvent::CHAT, PlayerInfo::Read(guest)); // the list stays behind it
+    driver->WaitFor("Requests_In_Chat/GAMELIST_PRIVATE_GAME_REQUEST");
+    driver->Dispatch(GameEvent::HELP);
+    driver->WaitFor("Requests/GAMELIST_PRIVATE_GAME_REQUEST");
+    EXPECT_FALSE(driver->FindShown("Requests_In_Chat"));
+}
+
+TEST_F(LobbyJourney, AHostOnADesktopAnswersWhoAsksForASeatBesideAPage) {
+    Start(false, 1);
+    const TypedArray guest = driver->Service().House().people.Computers()[0]->Info(driver->client.GetClock());
+    driver->Dispatch(GameEvent::HELP);
+    driver->WaitFor("POPUP_HELP_DESKTOP");
+    driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes");
+    driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
 }
 
 TEST_F(LobbyJourney, TellsWhyATableCannotBeOpened) {

@@ -213,6 +213,7 @@ TEST_F(LoginJourney, EachServiceHasItsOwnAccounts) {
     driver->WaitFor("POPUP_MESSAGE"); // about his game, not about an address that he never gave
     GoBackToLogin();                  // it was not the player who asked for another account
     EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn());
+    EXPECT_EQ(driver->WaitFor("Button_Anonymous_Login").GetInChildren<Text>()->GetText(), "Ohne Konto spielen") << "there is nothing to go on with";
     driver->Service().switches.nextBackendError = 10002;
     driver->Click("Button_Anonymous_Login");
     GoBackToLogin();

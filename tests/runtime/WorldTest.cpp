@@ -198,6 +198,19 @@ TEST_F(WorldTest, ARoutineThatHasEndedInThisFrameRunsNoMore) {
     EXPECT_FALSE(isRunning);
 }
 
+static Routine CountSeconds(int* seconds) {
+    for (;; ++*seconds) co_await Seconds(1);
+}
+
+TEST_F(WorldTest, CountsEachSecondAlsoWithLongFrames) {
+    int seconds = 0;
+    world.Routines().Start(CountSeconds(&seconds));
+    for (int i = 1; i <= 300; ++i) {
+        Frame(0.093);
+        EXPECT_EQ(seconds, int(i * 0.093));
+    }
+}
+
 TEST_F(WorldTest, KnowsHowLongItMayRest) {
     EXPECT_GT(world.Rest(), 1000);
     bool isReady = false;

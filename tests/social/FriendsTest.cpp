@@ -154,6 +154,30 @@ TEST(FriendsTest, ALateAnswerTakesNobodyAwayWhoCameSince) {
     EXPECT_THAT(Uids(driver.Shared<Contacts>().Friends()), ElementsAre(first, second));
 }
 
+// The list is filled anew when it hears who is there: the same people in the same order, or somebody else under the finger.
+TEST(FriendsTest, ATapOutlastsNewsOfTheSamePeople) {
+    Talker driver;
+    for (int i = 0; i < 2; ++i) driver.Dispatch(PlayerEvent::ADD_FRIEND, driver.People().Computers()[i]->uid);
+    driver.Run(15); // they greet him
+    driver.Dispatch(ChatEvent::CHAT_PARTNERS);
+    driver.Run(2);
+    auto& input = driver.client.GetWorld().System<Input>();
+    const Vec2 first = input.PlaceOnScreen(driver.WaitFor("PLAYER_CONVERSATION/Container_Name_Status"));
+    const std::string last = driver.Shared<ChatModel>().ChatPartners().back().Id();
+    for (const bool isSame : {true, false}) {
+        input.PressPointer(first, PointerButton::LEFT, true);
+        driver.Run(0.1);
+        if (isSame) driver.Dispatch(ChatEvent::CHAT_MESSAGE_UPDATE);
+        else driver.Shared<ChatModel>().ReceiveChat({.id = last, .message = "Hello", .time = driver.client.GetClock().Now()});
+        driver.Run(0.6);
+        input.ReleasePointer(first, PointerButton::LEFT, true);
+        driver.Run(0.5);
+        EXPECT_EQ(driver.FindShown("POPUP_PLAYER_INFO") != nullptr, isSame);
+        if (isSame) driver.Click("POPUP_PLAYER_INFO/Button_Close");
+        driver.Run(0.5);
+    }
+}
+
 TEST(FriendsTest, AThousandScrollLikeTen) {
     Talker driver({.computerPlayers = 1000});
     auto& house = driver.Service().House();

@@ -178,6 +178,23 @@ TEST(TableChatTest, PhrasesAreSaidInBubbles) {
     EXPECT_FALSE(isHeard());
 }
 
+// Such as the result of the round: the others have read it sooner, and write.
+TEST(TableChatTest, WhatIsSaidBehindAPageWaitsForWhoeverReadsIt) {
+    TableTalker driver;
+    driver.client.GetWorld().System<Screen>().SetMobile(true);
+    driver.Dispatch(GameEvent::HELP);
+    driver.Run(1);
+    ASSERT_TRUE(driver.Shared<PopupModel>().HasActiveFullScreen());
+    driver.HearPublic("Eve", "Well played");
+    driver.Me().Send(ServerCommandTypes::COMMON_S_QUICK_CHAT, WriteRecord(QuickChatNotificationDTO{driver.Shared<GameModel>().localPlayers[1]->seat, 0}));
+    driver.Run(12);
+    driver.Press(Key::ESCAPE);
+    driver.Run(1);
+    for (const char* words : {"Container_Chat", "Player_View_1/message"}) EXPECT_TRUE(driver.FindShown(words)) << words;
+    driver.Run(10);
+    for (const char* words : {"Container_Chat", "Player_View_1/message"}) EXPECT_FALSE(driver.FindShown(words)) << words;
+}
+
 TEST(TableChatTest, AdministratorsAreHeard) {
     Talker driver;
     for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"}}) {

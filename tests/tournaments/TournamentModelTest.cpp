@@ -96,7 +96,8 @@ TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
         EXPECT_EQ(row.Object().FindDeepChild("Text_Count")->GetInChildren<Text>()->GetText(), period);
     }
     EXPECT_EQ(TournamentDetailData::Read(Json{{"start", "2024-04-01 15:00:00"}})->startsAt, ReadDate("2024-04-01T19:00:00Z"));
-    EXPECT_EQ(ReadDate("2024-04-01T21:30:00.000+02:30"), ReadDate("2024-04-01T19:00:00Z"));
+    for (const char* text : {"2024-04-01T21:30:00.000+02:30", "2024-04-01T21:30:00+0230", "2024-04-01T17:00:00-02"})
+        EXPECT_EQ(ReadDate(text), ReadDate("2024-04-01T19:00:00Z")) << text;
     EXPECT_EQ(MonthLater(*ReadDate("2024-04-30 22:00:00")), ReadDate("2024-05-30 22:00:00"));
     home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }

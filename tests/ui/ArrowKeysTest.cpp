@@ -89,8 +89,15 @@ TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
     driver.Dispatch(ProfileEvent::PASSWORD_BUTTON_CLICKED);
     driver.Run(1);
     EXPECT_TRUE(input.Selected() && input.Selected()->Get<InputField>()) << "a form takes what is typed at once";
+    const auto typeInto = [&](const char* next) {
+        driver.Type("other");
+        driver.Press(Key::RETURN);
+        EXPECT_TRUE(driver.WaitFor(next).GetInChildren<InputField>()->IsSelected()) << "the form is sent once nothing is missing";
+    };
+    typeInto("Container_New_Password");
+    typeInto("Container_Repeat_Password");
+    driver.Type("another");
     auto& repetition = *driver.WaitFor("Container_Repeat_Password").GetInChildren<InputField>();
-    repetition.SetText("other");
     for (int i = 0; i < 2; ++i) { // it is refused, and the notice read
         driver.Press(Key::RETURN);
         driver.Run(1);

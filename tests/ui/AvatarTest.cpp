@@ -75,6 +75,12 @@ TEST_F(AvatarTest, FollowsThePlayerAndLoadsOnce) {
     AvatarView& third = MakeView();
     third.Init(player);
     EXPECT_EQ(Shown(third), Shown(first));
+
+    // He has none any more.
+    status = 404;
+    player->avatarUrl = "https://pictures.example/7.png?v=3";
+    Pass(1);
+    EXPECT_EQ(Shown(first), nullptr);
 }
 
 TEST_F(AvatarTest, TheDefaultStaysWhereThereIsNoPicture) {

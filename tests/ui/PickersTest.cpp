@@ -1,6 +1,9 @@
+#include "core/assets/AssetIds.h"
 #include "runtime/draw/Graphic.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/sound/RecordingSoundDevice.h"
+#include "runtime/sound/SoundPlayer.h"
 #include "ui/GalleryFixture.h"
 #include "runtime/templates/Theme.h"
 #include "ui/pickers/ConfigurableValueView.h"
@@ -19,6 +22,17 @@ struct PickersTest : GalleryTest {
         return list.ToWorld().Direction(list.Size()).y / 5;
     }
 };
+
+TEST_F(PickersTest, TheLastStepIsHeardAsTheOthers) {
+    Show(1);
+    Get<StepperView>("Stepper_Rounds").SetValue(3);
+    auto owned = std::make_unique<RecordingSoundDevice>();
+    const auto& played = owned->played;
+    world.System<SoundPlayer>().SetDevice(std::move(owned));
+    for (int i = 0; i < 2; ++i) driver.Click("Stepper_Rounds/Button_Down");
+    EXPECT_EQ(Get<StepperView>("Stepper_Rounds").Value(), 1);
+    EXPECT_EQ(std::ranges::count(played, InfoOf(Sounds::CLICK).path, &RecordingSoundDevice::Played::sound), 2);
+}
 
 TEST_F(PickersTest, AHeldStepperRunsFasterAndFaster) {
     Show(1);

@@ -49,6 +49,9 @@ TEST_F(TooltipTest, ComesToWhoWaitsAndGoesWithItsControl) {
     EXPECT_EQ(Alpha(), 0);
     driver.Run(1);
     EXPECT_EQ(Alpha(), 1);
+    const auto changes = World().Changes();
+    driver.Run(1);
+    EXPECT_EQ(World().Changes(), changes) << "and costs nothing while the mouse rests";
     World().System<Input>().ChangeFocus(false);
     driver.WaitUntilGone("GENERIC_TOOLTIP");
 

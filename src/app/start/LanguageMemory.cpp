@@ -1,5 +1,8 @@
 #include "app/start/LanguageMemory.h"
 
+#include <fmt/format.h>
+#include <sstream>
+
 #include "connection/preferences/PreferenceStore.h"
 #include "core/config/AppConfig.h"
 #include "core/config/ClientSetup.h"
@@ -8,8 +11,9 @@
 namespace pino {
 
 std::string LanguageMemory::Choose() const {
-    for (const std::string& code :
-         {setup->language, preferences->Get("language").value_or(""), setup->launch.language, setup->deviceLanguage})
+    std::istringstream codes(fmt::format("{},{},{},{}", setup->language, preferences->Get("language").value_or(""),
+                                         setup->launch.language, setup->deviceLanguages));
+    for (std::string code; std::getline(codes, code, ',');)
         if (const std::string found = localisation->FindLanguage(code); !found.empty()) return found;
     return AppConfig::defaultLanguage;
 }

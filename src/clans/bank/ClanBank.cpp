@@ -162,10 +162,13 @@ void ClanTransactionsRequestCommand::OnComplete(const Json& answer) {
                               .currentPage = ReadInt(answer, "currentPage"),
                               .totalPages = ReadInt(answer, "totalPages")};
     for (const Json& node : Member(answer, "content")) {
+        auto player = PlayerInfo::FreeSeat(); // of whom nothing can be read: the chips have moved all the same
+        Guarded("who has moved a clan's chips", [&] {
+            if (const auto known = PlayerInfo::Read(node, true)) player = known;
+        });
         const int reason = std::clamp(ReadInt(node, "type"), 0, int(ClanTransactionReason::CLAN_RENAMING));
-        const auto player = PlayerInfo::Read(node, true);
         page.items.push_back(std::make_shared<ClanTransactionItem>(ClanTransactionItem{.date = ReadDate(ReadText(node, "created")),
-                                                                                       .player = player ? player : PlayerInfo::FreeSeat(),
+                                                                                       .player = player,
                                                                                        .change = ReadInt(node, "delta"),
                                                                                        .balance = ReadInt(node, "total"),
                                                                                        .reason = ClanTransactionReason(reason)}));

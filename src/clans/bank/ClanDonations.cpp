@@ -17,6 +17,8 @@
 #include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
+#include "events/CompetitionEvent.h"
+#include "events/DeeplinkEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
@@ -61,7 +63,8 @@ void ClanDonationPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationPopupView::OnClansChanged);
-    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX)}) // it would lie in front
+    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX),
+                                  EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)}) // it would lie in front
         dispatcher->UpdateListener(toAdd, place, this, &ClanDonationPopupView::Leave);
 }
 

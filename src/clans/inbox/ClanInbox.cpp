@@ -186,9 +186,8 @@ void ClanRequestApplicationsCommand::OnComplete(const Json& answer) {
     if (askedAt < own->applicationsKnownAt) return Release();
     own->applicationsKnownAt = askedAt;
     std::vector<ClanApplicationPtr> applications;
-    for (const Json& node : Member(answer, "applicants"))
-        if (const auto player = PlayerInfo::Read(node, true))
-            applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player, own}));
+    for (const RequestedPlayer& player : RequestedPlayer::ReadAll(Member(answer, "applicants")))
+        applications.push_back(std::make_shared<ClanApplication>(ClanApplication{player.playerInfo, own}));
     dispatcher->Dispatch(ClanEvent::APPLICATIONS_RECEIVED, applications);
     if (const int count = int(applications.size()); count < ClanShowApplicationsParameters().itemsPerPage) CorrectBadge(count);
     Release();

@@ -62,7 +62,6 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     SetLabelText(RequireChild(Object(), "Text_Founded"), "Text_Value", culture.Date(*data.foundationDate, DateFormat::DATE));
     SetLabelTerm(RequireChild(Object(), "Text_Focus"), "Text_Value", ToTerm(data.focus));
     SetLabelText(Object(), "Text_Clan_Bio", data.biography);
-    RequireChild(Object(), "Container_Bio").SetActive(!data.biography.empty());
     HideLoading(Object());
     RequireChild(Object(), "Container_Content").SetActive(true);
     OfferToApply();

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
+#include "base/Log.h"
 #include "clans/ClanRequests.h"
 #include "clans/ClanTexts.h"
 #include "events/ClanEvent.h"
@@ -58,10 +59,12 @@ void ClanSearchCommand::Execute() {
 void ClanSearchCommand::OnComplete(const Json& answer) {
     std::vector<ClanMembershipPtr> clans;
     for (const Json& node : Member(answer, "content")) {
-        const auto clan = ClanInfo::Read(node);
-        if (!clan) continue;
-        clans.push_back(ClanMembership::Of(clan));
-        clans.back()->clanData.focus = ToFocus(ReadInt(node, "focus"));
+        Guarded("a clan in a list", [&] {
+            const auto clan = ClanInfo::Read(node);
+            if (!clan) return;
+            clans.push_back(ClanMembership::Of(clan));
+            clans.back()->clanData.focus = ToFocus(ReadInt(node, "focus"));
+        });
     }
     const Culture& culture = world->System<Localisation>().GetCulture();
     std::ranges::stable_sort(clans, [&](const auto& a, const auto& b) { return culture.Compare(a->clanInfo->name, b->clanInfo->name) < 0; });

@@ -65,7 +65,9 @@ void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
-    auto& popup = ShowError(*world, "lang/login/login_popup/error");
+    // Whom the server sent away, with a reason, may be playing on another device.
+    const bool isSentAway = !Data<SocketEventData>().reason.empty();
+    auto& popup = ShowError(*world, isSentAway ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);

@@ -33,7 +33,7 @@ struct ClientSetup {
     std::string link = {};           // by which the program was opened
     LaunchParameters launch = {};    // from the page around it
     std::string language = {};       // "de"; empty: the player's choice, or the device's
-    std::string deviceLanguage = {}; // "de-AT"
+    std::string deviceLanguages = {}; // "pl,de-AT": what its owner reads, best first
     std::string clientSecret = {};   // names this client to the backend; no proof of a player, and never logged
     std::string replaySalt = {};     // signs links to replays, as the service expects it; never logged
     std::string voucherKey = {};     // shared with the backend, which looks for it in the proofs of vouchers

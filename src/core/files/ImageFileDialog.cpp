@@ -34,6 +34,8 @@ void ImageFileDialogView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::APP);
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
+    folderShown = &list->Object().AddComponent<TimeShown>();
+    folderShown->patience = 0.5; // elsewhere folders open by a double click: the second one chooses nothing in them
     place = Object().GetInChildren<InputField>();
     place->onSubmit.AddListener(this, &ImageFileDialogView::OnTyped);
     OnClick(*this, "Button_Up", [this] { Open(folder.parent_path()); });
@@ -70,6 +72,7 @@ void ImageFileDialogView::Open(const fs::path& path) {
     place->SetText(folder.string());
     RequireChild(Object(), "Text_Empty").SetActive(entries.empty());
     list->Reload();
+    folderShown->Restart();
 }
 
 std::string ImageFileDialogView::CellTemplate(int) { return "Application_Templates/File_Item"; }

@@ -40,6 +40,7 @@ private:
     std::filesystem::path folder;
     std::vector<Entry> entries;
     RecyclingList* list = nullptr;
+    TimeShown* folderShown = nullptr;
     InputField* place = nullptr;
 };
 

@@ -88,7 +88,7 @@ Routine DealCardsCommand::Deal(std::vector<CardFace> ownCards) {
     table->dealer.Create(MakeCards(ownCards), true);
     table->dealer.CreateFaceDown(plan.HandSize() * (table->playerNum - 1) + plan.DabbSize(), true);
     dispatcher->Dispatch(CardEvent::DEALED, DealOut());
-    ShowRules(); // above the cards that are on their way
+    if (bidding->Value() == 0) ShowRules(); // above the cards that are on their way
 }
 
 // The own cards lie at the front of the pile, and nobody else's are known.

@@ -7,6 +7,7 @@
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
@@ -90,14 +91,16 @@ void PrivateGameNotificationMediator::Refresh() { view->Show(model->Requests());
 
 void RequestsOverPagesView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &RequestsOverPagesView::Refresh);
+    if (toAdd) Refresh();
 }
 
 void RequestsOverPagesView::Refresh() {
-    const auto open = popups->OpenPopups();
-    const auto page = std::ranges::find_if(open, [](const IPopup* popup) { return popup->isFullScreen && popup->Go().IsRunning(); });
-    const TemplateId name = page == open.end() ? TemplateId::POPUP_GAMELIST : (*page)->PopupName();
-    RequireChild(Object(), "Requests").SetActive(name != TemplateId::POPUP_GAMELIST && name != TemplateId::POPUP_CHAT);
-    RequireChild(Object(), "Requests_In_Chat").SetActive(name == TemplateId::POPUP_CHAT);
+    TemplateId page = TemplateId::POPUP_GAMELIST;
+    for (const IPopup* popup : popups->OpenPopups()) // the highest comes last
+        if (popup->isFullScreen && popup->Go().IsRunning()) page = popup->PopupName();
+    const bool isCovered = page != TemplateId::POPUP_GAMELIST && page != TemplateId::POPUP_CHAT;
+    RequireChild(Object(), "Requests").SetActive(isCovered || !GetWorld().System<Screen>().IsMobile());
+    RequireChild(Object(), "Requests_In_Chat").SetActive(page == TemplateId::POPUP_CHAT);
 }
 
 } // namespace pino

@@ -44,7 +44,8 @@ private:
     Inject<GamelistModel> model{this};
 };
 
-// The same before the pages that hide a phone's lobby, but for the list of tables, which has its own.
+// The same on desktops, beside their dialogs; and before the pages that hide a phone's lobby, but for the list of tables, which
+// has its own.
 class RequestsOverPagesView : public BaseView {
 public:
     void UpdateListeners(bool toAdd) override;

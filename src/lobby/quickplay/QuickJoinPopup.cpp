@@ -39,12 +39,14 @@ void QuickJoinPopupView::Listen(bool toAdd) {
 void QuickJoinPopupView::SetMyEntry(GamelistEntryPtr newEntry) {
     if (newEntry == entry) return;
     Listen(false);
+    const bool begins = !newEntry && entry->IsFull(); // it leaves the list before the game is there
     entry = std::move(newEntry);
     Listen(true);
-    Refresh();
+    if (!begins) Refresh();
 }
 
 void QuickJoinPopupView::Refresh() {
+    if (entry && entry->players.empty()) return; // a table that stays in the list is empty there once its game begins
     ShowSeats(seats, entry.get());
     RequireChild(Object(), "Container_Hourglass").SetActive(!entry || !entry->IsFull());
     RequireChild(Object(), "Text_Ready").SetActive(entry && entry->IsFull());

@@ -1,5 +1,7 @@
 #pragma once
 #include "connection/server/IServer.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
@@ -77,15 +79,20 @@ class PrivateGameResponseCommand : public TableListCommand {
         if (entry->isJoining && Arguments().Get<Short>(1) == 0) StartRoutine(ShowRefusal(entry, entry->visible));
         entry->SetJoining(false);
     }
+    bool IsListCovered() const { // by a chat with the host, perhaps
+        const IPopup* top = popups->Top();
+        return top && top->PopupName() != TemplateId::POPUP_GAMELIST;
+    }
     Routine ShowRefusal(GamelistEntryPtr entry, bool isSeen) {
         entry->SetRefused(true);
         const int attempt = entry->attempt;
         co_await Seconds(0.5); // servers number their answers as they like: whoever was let in sits there by now
-        if (!isSeen && !entry->IsPlayersGame() && !Context().IsDestroyed())
+        if ((!isSeen || IsListCovered()) && !entry->IsPlayersGame() && !Context().IsDestroyed())
             TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
         co_await Seconds(3.5);
         if (entry->attempt == attempt) entry->SetRefused(false);
     }
+    Inject<PopupModel> popups{this};
     Inject<World> world{this};
 };
 

@@ -146,8 +146,24 @@ mergeInto(LibraryManager.library, {
     navigator.share(shared).catch((error) => error.name === 'AbortError' || save()) // he may change his mind
   },
 
+  // Unpacked by the client, a photo would hold up the game for seconds, or fill a phone's memory: the browser makes it smaller
+  // beside the frames. What it cannot read stays as it is.
+  $shrinkPhoto: async function (file) {
+    const photo = new Image()
+    photo.src = URL.createObjectURL(file)
+    await photo.decode().finally(() => URL.revokeObjectURL(photo.src))
+    const scale = 1280 / Math.max(photo.naturalWidth, photo.naturalHeight) // no picture is used any larger
+    if (scale >= 1) return file
+    const canvas = document.createElement('canvas'), paper = canvas.getContext('2d')
+    canvas.width = photo.naturalWidth * scale
+    canvas.height = photo.naturalHeight * scale
+    paper.imageSmoothingQuality = 'high'
+    paper.drawImage(photo, 0, 0, canvas.width, canvas.height)
+    return new Promise((done) => canvas.toBlob((smaller) => done(smaller ?? file), file.type, 0.95))
+  },
+
   // One of the player's pictures. Nothing comes when he changes his mind.
-  page_choose_file__deps: ['$giveBytes'],
+  page_choose_file__deps: ['$giveBytes', '$shrinkPhoto'],
   page_choose_file: function () {
     const input = Module.fileInput = document.createElement('input') // kept, or it may be gone before he has chosen
     input.type = 'file'
@@ -155,8 +171,9 @@ mergeInto(LibraryManager.library, {
     input.onchange = async () => {
       const [file] = input.files
       if (!file) return
+      const picture = await shrinkPhoto(file).catch(() => file)
       // One that cannot be read, such as from a cloud that is out of reach, or is a film, is no picture: the player hears it.
-      const content = file.size < 2 ** 28 ? await file.arrayBuffer().catch(() => []) : []
+      const content = picture.size < 2 ** 28 ? await picture.arrayBuffer().catch(() => []) : []
       giveBytes(new Uint8Array(content), (data, size) => _page_on_file(data, size))
     }
     input.click()

@@ -59,10 +59,11 @@ void Start() {
     LoadCultures();
     auto launch = LaunchParameters::Read(PageSetting("launch")).value_or(LaunchParameters());
     if (launch.rewardLinkId.empty()) launch.rewardLinkId = TakeText(page_stored(waitingReward));
+    page_store(waitingReward, ""); // or a second page would redeem it, too, and tell of a refusal
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
-    setup.deviceLanguage = PageSetting("deviceLanguage");
+    setup.deviceLanguages = PageSetting("deviceLanguages");
     setup.isPage = true;
     setup.socialPage = {PageSetting("shareDialog"), PageSetting("canvas"), std::atoll(PageSetting("appId").c_str())};
     setup.replaySalt = PageSetting("replaySalt");

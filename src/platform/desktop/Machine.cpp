@@ -11,6 +11,7 @@
 #include "core/assets/ContentService.h"
 #include "core/config/ClientPlatform.h"
 #include "core/links/WebService.h"
+#include "runtime/draw/Window.h"
 
 #ifdef __APPLE__
 #include <TargetConditionals.h>
@@ -82,7 +83,9 @@ std::string CallTrace() {
 
 void OpenInSystem(const std::string& url) {
     // Starts the opener with the address as one argument, without a shell.
-    if (SDL_OpenURL(url.c_str()) != 0) log::Error("cannot open a page: {}", SDL_GetError());
+    if (SDL_OpenURL(url.c_str()) != 0) return log::Error("cannot open a page: {}", SDL_GetError());
+    SDL_Window* window = SDL_GetKeyboardFocus();
+    if (window && IsFullScreen(window)) SDL_MinimizeWindow(window); // the page may open behind it
 }
 
 ClientPlatform PlatformOfThisProgram() {

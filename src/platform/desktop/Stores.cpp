@@ -28,11 +28,18 @@ struct Failure {
 
 constexpr const char* noKeyring = "lang/login/login_popup/no_keyring";
 
+// The user has one keyring for all folders: the logins of any but his usual one bear its name there.
+std::string OwnerOf(const std::filesystem::path& folder) {
+    std::error_code none;
+    const bool isUsual = std::filesystem::equivalent(folder, std::filesystem::path(g_get_user_data_dir()) / "pinochle", none);
+    return isUsual ? "" : " in " + std::filesystem::weakly_canonical(folder, none).string();
+}
+
 // Asks the keyring once for each entry and again only to change it: it is another process, and may be slow. What it does not
 // take, as while it is locked, stays in the file of those who have none: nothing else opens a guest's account.
 class Keyring : public MemoryStore<ISecretStore> {
 public:
-    explicit Keyring(const std::filesystem::path& aFile) : file(aFile) {}
+    Keyring(const std::filesystem::path& aFile, std::string anOwner) : file(aFile), owner(std::move(anOwner)) {}
     // The reason why it cannot be used, or none.
     std::optional<std::string> Load() {
         Failure failure;
@@ -56,7 +63,7 @@ public:
         MemoryStore::Set(key, value);
         Failure failure;
         const bool isTaken = secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, "Pinochle", value.c_str(), nullptr,
-                                                        &failure.error, "key", key.c_str(), nullptr);
+                                                        &failure.error, "key", (key + owner).c_str(), nullptr);
         Report(failure);
         if (!isTaken) warning = noKeyring;
         if (!isTaken || file.Get(key)) file.Set(key, isTaken ? "" : value);
@@ -64,7 +71,7 @@ public:
     void Clear() override {
         for (const auto& [key, value] : values) {
             Failure failure; // of its own: a second one may not be written over it, and its entry would stay
-            secret_password_clear_sync(&schema, nullptr, &failure.error, "key", key.c_str(), nullptr);
+            secret_password_clear_sync(&schema, nullptr, &failure.error, "key", (key + owner).c_str(), nullptr);
             Report(failure);
         }
         MemoryStore::Clear();
@@ -74,9 +81,11 @@ public:
 private:
     void Read(SecretRetrievable* item) {
         GHashTable* attributes = secret_retrievable_get_attributes(item);
-        const auto* key = static_cast<const char*>(g_hash_table_lookup(attributes, "key"));
+        const auto* name = static_cast<const char*>(g_hash_table_lookup(attributes, "key"));
+        const std::string key = name ? name : "";
+        const auto end = std::min(key.find(" in /"), key.size());
         SecretValue* value = secret_retrievable_retrieve_secret_sync(item, nullptr, nullptr);
-        if (key && value && secret_value_get_text(value)) values[key] = secret_value_get_text(value);
+        if (key.substr(end) == owner && value && secret_value_get_text(value)) values[key.substr(0, end)] = secret_value_get_text(value);
         if (value) secret_value_unref(value);
         g_hash_table_unref(attributes);
     }
@@ -84,6 +93,7 @@ private:
         if (failure) log::Error("keyring: {}", failure.error->message);
     }
     FileStore<ISecretStore> file;
+    const std::string owner;
 };
 
 } // namespace
@@ -94,7 +104,7 @@ std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::pat
 
 std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder) {
     const std::filesystem::path path = folder / "secrets.json";
-    auto keyring = std::make_unique<Keyring>(path);
+    auto keyring = std::make_unique<Keyring>(path, OwnerOf(folder));
     const auto problem = keyring->Load();
     if (!problem) return keyring;
     log::Info("no keyring ({}): secrets are kept in a file that only this user can read", *problem);

@@ -26,7 +26,7 @@ using boost::system::error_code;
 
 namespace {
 
-constexpr std::chrono::seconds connectTimeOut{30};
+constexpr std::chrono::seconds connectTimeOut{30}, addressTimeOut{3}; // while there is another address
 // More than this waiting on either side: somebody does not read.
 constexpr std::size_t maxInboxSize = 64 << 20, maxOutboxSize = 16 << 20;
 
@@ -116,6 +116,7 @@ public:
     }
     void Cut() override {
         resolver.cancel();
+        addresses.clear();
         Tcp().close();
     }
 
@@ -133,9 +134,22 @@ private:
         };
     }
 
-    void OnResolved(tcp::resolver::results_type addresses) {
-        Tcp().expires_after(connectTimeOut);
-        Tcp().async_connect(addresses, Then(&SocketOver::OnConnected));
+    void OnResolved(tcp::resolver::results_type found) {
+        for (const auto& entry : found) addresses.push_back(entry.endpoint());
+        Connect();
+    }
+
+    // One address after the other. Some networks swallow without a word what goes to those of the newer kind.
+    void Connect() {
+        const tcp::endpoint address = addresses.front();
+        addresses.pop_front();
+        Tcp().expires_after(addresses.empty() ? connectTimeOut : addressTimeOut);
+        Tcp().async_connect(address, [self = this->shared_from_this(), address](error_code error) {
+            if (!error) return self->OnConnected(address);
+            if (self->addresses.empty()) return self->Fail();
+            self->Tcp().close();
+            self->Connect();
+        });
     }
 
     void OnConnected(tcp::endpoint endpoint) {
@@ -196,6 +210,7 @@ private:
     const std::shared_ptr<Inbox> inbox;
     const std::string host, port;
     tcp::resolver resolver;
+    std::deque<tcp::endpoint> addresses; // that are still to be tried
     websocket::stream<Stream> stream;
     beast::flat_buffer buffer;
     std::deque<std::string> outbox;

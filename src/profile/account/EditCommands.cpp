@@ -42,7 +42,9 @@ void CredentialsCommand::Change(const BackendRequest& request, std::string newMa
 }
 
 void CredentialsCommand::OnError(int errorCode) {
-    if (errorCode != -1 || std::exchange(isChecked, true)) return OnRefused(errorCode);
+    if (isChecked) return OnRefused(-1); // this says nothing about the change
+    if (errorCode != -1) return OnRefused(errorCode);
+    isChecked = true;
     backend->Send(SaltCheckParameters{{.mail = mail, .secret = setup->clientSecret}},
                   BackendAnswer{this, &CredentialsCommand::OnSalt}, Failure());
 }

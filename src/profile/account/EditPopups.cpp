@@ -75,7 +75,7 @@ void ProfilPopupChangePasswordView::OnInstantiate() {
 void ProfilPopupChangePasswordView::OnClickOkay() {
     const PasswordChange change{oldPassword->GetText(), newPassword->GetText()};
     if (!change.newPassword.empty() && change.newPassword == repetition->GetText()) return onPasswordChanged.Dispatch(change);
-    LeadBackTo(*repetition);
+    LeadBackTo(change.newPassword.empty() ? *newPassword : *repetition);
     onPasswordErrorDifferent.Dispatch();
 }
 

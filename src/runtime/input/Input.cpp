@@ -295,13 +295,13 @@ std::vector<SceneObject*> Input::UsableIn(const SceneObject& root) const {
 
 SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const {
     SceneObject* first = nullptr;
-    std::pair<Layer, int> front{};
+    std::tuple<Layer, int, bool> front{};
     for (const auto& root : world.Roots())
         for (const Selectable* element : root->GetAllInChildren<Selectable>(false)) {
             const auto* canvas = element->Object().GetInParents<Canvas>();
             while (canvas && !canvas->IsEnabled() && canvas->Object().Parent()) canvas = canvas->Object().Parent()->GetInParents<Canvas>();
             // What stands around the cards waits until none can be played.
-            const auto place = canvas ? std::pair(canvas->GetLayer(), canvas->Order()) : std::pair(Layer::SCREEN, INT_MAX);
+            const auto place = canvas ? std::tuple(canvas->GetLayer(), canvas->Order(), !element->leadsAway) : std::tuple(Layer::SCREEN, INT_MAX, true);
             if ((first && place <= front) || !element->IsRunning() || !element->IsInteractable() || !isWanted(*element) ||
                 !IsInFront(element->Object()))
                 continue;
@@ -311,13 +311,14 @@ SceneObject* Input::FirstUsable(const std::function<bool(const Selectable&)>& is
     return first;
 }
 
-void Input::LeadTo(SceneObject* next) {
-    if (!next) return;
+bool Input::LeadTo(SceneObject* next) {
+    if (!next) return true;
     ScrollInto(*next);
     Select(next);
-    if (!IsSelected(*next)) return;
+    if (!IsSelected(*next)) return false;
     wasLed = true;
     onLed.Dispatch(next);
+    return true;
 }
 
 // Lists make their rows anew while he is among them: he stays where he was. So does the list, which he may have scrolled away
@@ -340,13 +341,9 @@ void Input::Resume(SceneObject& element) {
     else if (!world.System<Screen>().IsMobile()) Select(&element); // a phone's keyboard comes only when it is asked for
 }
 
-void Input::SelectNextField(bool backwards) {
-    const auto isField = [](const Selectable& element) { return element.IsTabStop(); };
-    const auto isButton = [](const Selectable& element) { return element.isNavigable; };
-    SceneObject* active = Selected();
-    const SceneObject* form = active;
-    while (form && form->Parent()) form = form->Parent();
-    auto stops = form ? UsableIn(*form) : std::vector<SceneObject*>();
+// Where Tab stops.
+std::vector<SceneObject*> Input::StopsIn(const SceneObject& form) const {
+    auto stops = UsableIn(form);
     std::vector<const InputField*> texts;
     for (const SceneObject* stop : stops)
         if (const auto* text = stop->Get<InputField>(); text && text->TakesLetters()) texts.push_back(text);
@@ -354,18 +351,25 @@ void Input::SelectNextField(bool backwards) {
     const bool isForm = texts.size() > 1 && std::ranges::none_of(texts, &InputField::IsMultiLine);
     std::erase_if(stops, [&](const SceneObject* stop) {
         const Selectable& element = *stop->Get<Selectable>();
-        return isForm ? !isField(element) : !isButton(element);
+        return isForm ? !element.IsTabStop() : !element.isNavigable;
     });
-    if (stops.empty()) {
-        SceneObject* field = FirstUsable(isField);
-        return LeadTo(field ? field : FirstUsable(isButton));
+    return stops;
+}
+
+void Input::SelectNextField(bool backwards) {
+    SceneObject* active = Selected();
+    const SceneObject* form = active;
+    while (form && form->Parent()) form = form->Parent();
+    constexpr int mostTries = 3; // one may be there only while he is in the field, and another one comes in its place
+    for (int tries = 0; form && tries < mostTries; ++tries) {
+        auto stops = StopsIn(*form);
+        if (stops.empty()) break;
+        if (backwards) std::ranges::reverse(stops);
+        if (const auto current = std::ranges::find(stops, active); current != stops.end()) std::rotate(stops.begin(), current + 1, stops.end());
+        if (LeadTo(stops.front())) return;
     }
-    if (backwards) std::ranges::reverse(stops);
-    if (const auto current = std::ranges::find(stops, active); current != stops.end()) std::rotate(stops.begin(), current + 1, stops.end());
-    for (SceneObject* next : stops) {
-        LeadTo(next);
-        if (IsSelected(*next)) return; // else it was there only while he was in the field
-    }
+    SceneObject* field = FirstUsable([](const Selectable& element) { return element.IsTabStop(); });
+    LeadTo(field ? field : FirstUsable([](const Selectable& element) { return element.isNavigable; }));
 }
 
 bool Input::HasNewArrow() const {
@@ -390,9 +394,9 @@ void Input::MoveSelection() {
     lastMove = direction;
 
     const SceneObject* active = Selected();
-    if (!active || !IsSeen(*this, *active)) return LeadTo(FirstUsable([](const Selectable& element) { return element.isNavigable; }));
+    if (!active || !IsSeen(*this, *active)) return void(LeadTo(FirstUsable([](const Selectable& element) { return element.isNavigable; })));
     SceneObject* next = NextTowards(direction, *active);
-    if (!ScrollOn(direction, *active, next)) LeadTo(next);
+    if (!ScrollOn(direction, *active, next) && !LeadTo(next)) LeadTo(NextTowards(direction, *active));
 }
 
 // Nobody leaves a list that goes on: its next rows may not exist before they come into sight. Where nothing else follows, a

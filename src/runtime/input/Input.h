@@ -96,7 +96,8 @@ public:
     float wheelSpeed = 1;     // how far it scrolls, as a share of the usual
 
     void OnPhase(Phase phase) override;
-    double NextTime() const override { return happenings.empty() ? WorldSystem::NextTime() : 0; } // some wait for the next frame
+    // Some wait for the next frame, and an arrow that is held leads on.
+    double NextTime() const override { return happenings.empty() && moveCount == 0 ? WorldSystem::NextTime() : 0; }
 
 private:
     struct Happening {
@@ -132,12 +133,13 @@ private:
     void HandleFocus(bool hasFocus);
     bool HasNewArrow() const;
     void MoveSelection();
-    void LeadTo(SceneObject* next);
+    bool LeadTo(SceneObject* next); // false: it has gone as he left the one before
     void ReturnToList();
     bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
     void ScrollBy(Key key);
     ScrollArea* LargestInFront(bool withRows) const;
     std::vector<SceneObject*> UsableIn(const SceneObject& root) const;
+    std::vector<SceneObject*> StopsIn(const SceneObject& form) const;
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 

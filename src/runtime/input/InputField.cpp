@@ -1,5 +1,6 @@
 #include "runtime/input/InputField.h"
 
+#include "base/Machine.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
@@ -366,7 +367,8 @@ bool InputField::OnSelectedKey(const KeyEvent& event) {
 bool InputField::Answer(const KeyEvent& event) {
     using Step = TextEditor::Step;
     const bool isCommand = event.modifiers.command, extends = event.modifiers.shift;
-    const Step step = isCommand || event.modifiers.alt ? Step::WORD : Step::CHARACTER;
+    const Step far = ThisMachine().hasCommandKey ? Step::LINE : Step::WORD;
+    const Step step = isCommand ? far : event.modifiers.alt ? Step::WORD : Step::CHARACTER;
     switch (event.key) {
         case Key::LEFT:
         case Key::RIGHT:

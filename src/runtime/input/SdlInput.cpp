@@ -53,6 +53,7 @@ std::optional<PointerButton> ToButton(int button) {
 
 SdlInput::SdlInput(Input& anInput, SDL_Window* aWindow) : input(anInput), window(aWindow) {
     SDL_StopTextInput(); // only while a text field is in use
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // what needs several presses for a character shows them by itself
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(window)), &dpi, nullptr, nullptr) == 0)
         input.dragThreshold = std::max(input.dragThreshold, dpi / 10); // a finger trembles by millimetres
@@ -98,6 +99,7 @@ bool SdlInput::Handle(const SDL_Event& event) {
             return true;
         }
         case SDL_MOUSEWHEEL:
+            input.MovePointer(FromWindow(event.wheel.mouseX, event.wheel.mouseY)); // it may not have moved since the window came back
             input.TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
             return true;
         case SDL_FINGERDOWN:
@@ -108,6 +110,9 @@ bool SdlInput::Handle(const SDL_Event& event) {
         case SDL_KEYUP: {
             const Key key = ToKey(event.key.keysym);
             const KeyModifiers modifiers = ToModifiers(event.key.keysym.mod);
+            const SDL_Scancode place = event.key.keysym.scancode;
+            const bool isCommandKey = ThisMachine().hasCommandKey && (place == SDL_SCANCODE_LGUI || place == SDL_SCANCODE_RGUI);
+            if (isCommandKey && event.type == SDL_KEYUP) SDL_ResetKeyboard(); // browsers tell no end of what was held with it
             if (key == Key::NONE) return true;
             if (event.type == SDL_KEYDOWN)
                 input.PressKey(key, modifiers, event.key.repeat != 0);

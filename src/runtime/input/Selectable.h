@@ -35,6 +35,8 @@ public:
     float fadeSeconds = 0.1f;
     // Whether the arrow keys reach it; Return and Space then click it.
     bool isNavigable = true;
+    // The way out: with nothing selected the keys begin with something else.
+    bool leadsAway = false;
     // Whether Tab stops at it on its way through a form.
     virtual bool IsTabStop() const { return false; }
     // What the player sees of it, in its own units: the arrow keys measure by it.

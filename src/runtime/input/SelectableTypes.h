@@ -13,6 +13,7 @@ template <class T>
 ComponentTypes::Entry<T> RegisterSelectable(ComponentTypes& types, std::string name) {
     return types.Register<T>(std::move(name))
         .Attribute("interactable", &T::SetInteractable)
+        .Attribute("leadsAway", &T::leadsAway)
         .Attribute("hoverTint", &T::hoverTint)
         .Attribute("pressedTint", &T::pressedTint)
         .Attribute("disabledTint", &T::disabledTint)

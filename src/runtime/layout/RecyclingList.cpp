@@ -70,15 +70,16 @@ void RecyclingList::Reload(float position) {
 void RecyclingList::ReloadInPlace() {
     Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
-    const int first = CellAt(Position());
-    const float passed = first < 0 ? 0 : (Position() - starts[first]) / sizeOf(first);
+    const float former = Position();
+    const int first = CellAt(former);
+    const float passed = first < 0 ? 0 : (former - starts[first]) / sizeOf(first); // below 0 in the room above the first cell
     const int count = HasSource() ? source->CellCount() : 0;
     const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
     const int now = std::min(first, count - 1);
-    SetPosition(starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
-    Area().SetVelocity(velocity);                    // whoever looks through it goes on
+    SetPosition(passed < 0 ? former : starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
+    Area().SetVelocity(velocity); // whoever looks through it goes on
 }
 
 void RecyclingList::Resize() {
@@ -242,6 +243,12 @@ void RecyclingList::RecycleOutside(int first, int last) {
 
 void RecyclingList::HideAllBut(int index) {
     RecycleOutside(index, index);
+}
+
+bool RecyclingList::ShowsAllOf(int index) {
+    constexpr float unseen = 0.5f;
+    const float start = Position(), end = start + ViewLength();
+    return Cell(index) && starts[index] > start - unseen && starts[index + 1] - spacing < end + unseen;
 }
 
 SceneObject* RecyclingList::Cell(int index) const {

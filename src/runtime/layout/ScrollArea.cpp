@@ -163,7 +163,9 @@ void ScrollArea::OnDrag(const PointerEvent& event) {
 
 void ScrollArea::OnEndDrag(const PointerEvent& event) {
     if (!std::exchange(isDragging, false)) return;
-    if (Scrolled() != lastScrolled) FollowSpeed(); // no frame has seen the last of it, or of a quick one anything
+    constexpr double longestFrame = 0.1;
+    const bool hasRested = GetWorld().GetClock().FrameTime() - speedTime > 1.5 * longestFrame; // and the program with it
+    if (hasRested || Scrolled() != lastScrolled) FollowSpeed(); // no frame has seen the last of it, or of a quick one anything
     onEndDrag.Dispatch(event);
 }
 

@@ -25,7 +25,7 @@ void ClanConversationView::UpdateListeners(bool toAdd) {
 
 ClanMembershipPtr ClanConversationView::Clan() const {
     const auto* shown = dynamic_cast<const ClanConversationItem*>(item.get());
-    return shown ? shown->membership : nullptr;
+    return shown ? shown->value : nullptr;
 }
 
 void ClanConversationView::SetData(DataItemPtr newItem) {

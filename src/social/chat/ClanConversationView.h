@@ -1,16 +1,13 @@
 #pragma once
 #include "people/Clan.h"
-#include "ui/lists/DataItem.h"
+#include "ui/lists/ItemOf.h"
 #include "wiring/BaseView.h"
 
 namespace pino {
 
 class ChatModel;
 
-struct ClanConversationItem : IDataItem {
-    explicit ClanConversationItem(ClanMembershipPtr clan) : membership(std::move(clan)) {}
-    ClanMembershipPtr membership;
-};
+using ClanConversationItem = ItemOf<ClanMembershipPtr>;
 
 // One of the user's clans in a list of chats.
 class ClanConversationView : public BaseView, public IDataItemView {

@@ -3,6 +3,8 @@
 #include "connection/server/IServer.h"
 #include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
+#include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 #include "ui/SlidingPanel.h"
@@ -64,6 +66,9 @@ void PublicChatHistoryView::ShowChatHistory() {
 }
 
 Routine PublicChatHistoryView::HideLater() {
+    co_await Seconds(slideTime);
+    // He still reads the round's result or the score, and the others talk.
+    co_await Seconds(0, [this] { return GetWorld().System<Input>().IsInFront(Object()); });
     co_await Seconds(shownTime);
     HideChatHistory();
 }

@@ -45,13 +45,14 @@ void PublicChatView::OnInstantiate() {
 
 void PublicChatView::Init(ChatSetting chatSetting) {
     setting = chatSetting;
-    isSending = false;
+    EndSending();
     input->Object().SetActive(setting == ChatSetting::ON);
     ShowButtons(setting == ChatSetting::ON && HasNews());
 }
 
 void PublicChatView::SetDraft(const std::string& text) { input->SetText(text); }
 std::string PublicChatView::Draft() const { return input->GetText(); }
+double PublicChatView::Now() const { return GetWorld().GetClock().FrameTime(); }
 bool PublicChatView::HasNews() const { return HasWords(input->GetText()) && input->GetText() != refused; }
 
 void PublicChatView::ShowButtons(bool isSendShown) {
@@ -90,10 +91,9 @@ bool PublicChatView::OnKey(const KeyEvent& event) {
 void PublicChatView::Send() {
     const std::string text = input->GetText();
     if (!HasWords(text)) return;
-    if (!isSending) {
-        isSending = true;
+    if (Now() >= busyUntil) {
+        busyUntil = Now() + patience;
         onItsWay = text;
-        StartRoutine(GiveUp(++sent, patience));
         onSend.Dispatch(text);
     }
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
@@ -101,19 +101,13 @@ void PublicChatView::Send() {
 
 void PublicChatView::OfferPhrases() {
     refused = input->GetText();
-    StartRoutine(GiveUp(sent, 0.1)); // the key that sent it may still be on its way to others
+    busyUntil = Now() + 0.1; // the key that sent it may still be on its way to others
     ShowButtons(false);
-}
-
-// Whatever has become of it: the next message may go out.
-Routine PublicChatView::GiveUp(int message, double seconds) {
-    co_await Seconds(seconds);
-    if (message == sent) isSending = false;
 }
 
 void PublicChatView::SetChatData(const ChatData& message) {
     if (message.type != ChatMessageType::CHAT_MESSAGE_ME) return;
-    isSending = false;
+    EndSending();
     const std::string text = input->GetText();
     if (text.starts_with(onItsWay)) input->SetText(text.substr(onItsWay.size())); // what was written meanwhile stays
     onItsWay.clear();

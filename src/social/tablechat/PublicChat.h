@@ -26,7 +26,7 @@ public:
     void SetDraft(const std::string& text);
     std::string Draft() const;
     void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
-    void EndSending() { isSending = false; }
+    void EndSending() { busyUntil = 0; }
     void OfferPhrases(); // to those who may not write
     // A question about the cards does not keep him from sending what he was writing when it came.
     void StayInReach();
@@ -40,17 +40,16 @@ private:
     bool HasNews() const;
     void ShowButtons(bool isSendShown);
     void Send();
-    Routine GiveUp(int message, double seconds);
+    double Now() const;
 
     Inject<PopupModel> popups{this};
     ChatSetting setting = ChatSetting::OFF;
     InputField* input = nullptr;
     LayoutElement* line = nullptr;
     Canvas* front = nullptr;
-    bool isSending = false;
+    double busyUntil = 0; // with a message; whatever has become of it, then the next one may go out
     std::string onItsWay; // what everybody will read in a moment
     std::string refused; // stays to be read, but has no golden button any more
-    int sent = 0;
 };
 
 class PublicChatMediator : public BaseMediator<PublicChatView> {

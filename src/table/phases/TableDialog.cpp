@@ -14,6 +14,7 @@ constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
 constexpr float headline = 19; // of a dialog: so far below its upper edge
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
+constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"};
 
 } // namespace
 
@@ -48,7 +49,7 @@ void TableDialogFitter::OnInstantiate() {
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
     const RectSettings& rect = Object().Rectangle();
-    const Vec2 away = IsElsewhere() ? Elsewhere(rect.sizeDelta.y) - rect.anchoredPosition : Vec2();
+    const Vec2 away = IsElsewhere() ? Elsewhere(rect.sizeDelta) - rect.anchoredPosition : Vec2();
     const float written = isTight ? ChatStart() - placedBeforeChat : 0;
     if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || std::abs(written) > leastMove)
         Object().MarkLayout();
@@ -62,13 +63,27 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
     return {place.x - room.Center().x + own.x, place.y - room.y + own.y, own.width, own.height};
 }
 
-Vec2 TableDialogFitter::Elsewhere(float height) const {
+Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     if (!dialog) return PlaceOf(*title).Center();
     const Rect place = PlaceOf(*dialog);
-    const float outside = height / 2 - margin, above = place.Top() + outside, below = place.y - outside;
+    const float x = place.Center().x, onHeadline = place.Top() - headline, below = place.y + margin - size.y;
+    const Rect above{x - size.x / 2, place.Top() - margin, size.x, size.y};
     const Border safe = SafePadding(Object());
-    if (above + height / 2 <= Object().Parent()->Size().y - safe.top) return {place.Center().x, above};
-    return {place.Center().x, below - height / 2 >= safe.bottom ? below : place.Top() - headline};
+    if (above.Top() <= Object().Parent()->Size().y - safe.top) return {x, HidesName(above) ? onHeadline : above.Center().y};
+    return {x, below >= safe.bottom ? below + size.y / 2 : onHeadline};
+}
+
+bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {
+    const Rect area = PlaceOf(plate.Object());
+    return place.Top() > area.y + plate.rim && place.y < area.Top() - plate.rim && place.Right() > area.x && place.x < area.Right();
+}
+
+bool TableDialogFitter::HidesName(Rect place) const {
+    return std::ranges::any_of(seats, [&](const char* player) {
+        const SceneObject* seat = GetWorld().Find(player);
+        const NamePlate* name = seat && seat->IsRunning() ? seat->GetInChildren<NamePlate>() : nullptr;
+        return name && !name->IsCovered() && IsOver(place, *name);
+    });
 }
 
 std::optional<Vec2> TableDialogFitter::SeatCorner() const {
@@ -106,17 +121,15 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
     Uncover();
     const Group* group = Object().Get<Group>();
     if (group && !group->BlocksPointer()) return place; // out of sight during a pause
-    for (const char* player : {"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"}) {
+    for (const char* player : seats) {
         const SceneObject* seat = GetWorld().Find(player);
         if (!seat || !seat->IsRunning()) continue;
         const bool isOther = std::string_view(player) != "Player_View_0"; // the own face is beside the name
         const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
         for (NamePlate* plate : seat->GetAllInChildren<NamePlate>()) {
-            const Rect area = PlaceOf(plate->Object());
-            if (place.Top() <= area.y + plate->rim || place.y >= area.Top() - plate->rim || place.Right() <= area.x || place.x >= area.Right())
-                continue;
+            if (!IsOver(place, *plate)) continue;
             if (face && place.Top() > PlaceOf(*face).y + margin) {
-                place.y = std::max(place.y, std::min(highest - wanted, area.y));
+                place.y = std::max(place.y, std::min(highest - wanted, PlaceOf(plate->Object()).y));
                 place.height = highest - place.y;
             }
             covered.push_back(plate);
@@ -165,7 +178,7 @@ void TableDialogFitter::FitSelf() {
     float fitting = std::min(wanted, parent->Size().x - 2 * std::max(safe.left, safe.right));
     if (isTight) fitting = std::min(fitting, WidthWishOf(Object()).preferred);
     if (IsElsewhere()) {
-        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = Elsewhere(size.y) - size * 0.5f;
+        const Vec2 size{fitting, HeightWishOf(Object(), fitting).preferred}, corner = Elsewhere(size) - size * 0.5f;
         Uncover();
         return SetPlace({corner.x, corner.y, size.x, size.y});
     }

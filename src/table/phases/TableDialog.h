@@ -13,6 +13,7 @@ class NamePlate : public Group {
 public:
     static constexpr float rim = 3; // below the text: may lie beneath something else
     void Cover(bool isCovered);
+    bool IsCovered() const { return dialogs > 0; }
 
 private:
     int dialogs = 0;
@@ -54,7 +55,9 @@ public:
 
 private:
     Rect PlaceOf(const SceneObject& part) const;
-    Vec2 Elsewhere(float height) const; // its middle
+    Vec2 Elsewhere(Vec2 size) const; // its middle
+    bool IsOver(Rect place, const NamePlate& plate) const;
+    bool HidesName(Rect place) const; // one that was in sight
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float ChatStart() const; // its line grows while he writes

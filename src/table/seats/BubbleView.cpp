@@ -1,5 +1,6 @@
 #include "table/seats/BubbleView.h"
 
+#include "core/popups/PopupModel.h"
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
@@ -118,7 +119,10 @@ float BubbleView::BesideNameAbove(Rect area, float factor) const {
 }
 
 Routine BubbleView::Close(double waiting, double fading) {
-    if (waiting > 0) co_await Seconds(waiting);
+    if (waiting > 0) {
+        co_await Seconds(0, [this] { return !popups->HasActiveFullScreen(); }); // such as the round's result
+        co_await Seconds(waiting);
+    }
     isFadingOut = true;
     Tweens(*bubble).Fade(0, fading);
     co_await Seconds(fading);

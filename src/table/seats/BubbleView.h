@@ -9,6 +9,8 @@
 
 namespace pino {
 
+class PopupModel;
+
 // What a player says: a bubble at his seat, for some seconds. What the game says in his name, such as a bid, comes at
 // once; what he says himself waits for that. A tap sends it away.
 class BubbleView : public BaseView {
@@ -28,6 +30,7 @@ private:
     Routine Close(double lifeTime, double fadeTime);
     void Dismiss();
 
+    Inject<PopupModel> popups{this};
     CardPlayerPtr player;
     SceneObject* bubble = nullptr;
     Vec2 place; // of the template

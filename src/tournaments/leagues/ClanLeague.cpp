@@ -1,8 +1,8 @@
 #include "tournaments/leagues/ClanLeague.h"
 
-#include "connection/user/ClanQuestion.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
+#include "core/popups/ClanQuestion.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"

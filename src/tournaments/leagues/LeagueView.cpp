@@ -187,7 +187,7 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
 
     const int row = MyRow();
     if (data->isMyPage && row < 0) onNotRanked.Dispatch(mode);
-    if (row >= 0 && Object().IsRunning() && (isMobile || (data->isMyPage && !IsInSight(row)))) GoToMyRow(row);
+    if (row >= 0 && Object().IsRunning() && (isMobile || (data->isMyPage && !list->ShowsAllOf(row)))) GoToMyRow(row);
     GetWorld().Routines().Stop(offering);
     offering = StartRoutine(OfferButtons());
 }

@@ -65,6 +65,10 @@ using TournamentDataPtr = std::shared_ptr<TournamentData>;
 
 // A row of the lists.
 struct TournamentDetailData : IDataItem {
+    bool IsSame(const IDataItem& other) const override {
+        const auto* tournament = dynamic_cast<const TournamentDetailData*>(&other);
+        return tournament && tournament->id == id;
+    }
     mutable Signal<> onChanged; // by enrolling or withdrawing
     int id = 0;
     int numMatches = 0;

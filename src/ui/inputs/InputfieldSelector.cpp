@@ -7,6 +7,11 @@
 
 namespace pino {
 
+void InputfieldSelector::OnInstantiate() {
+    for (InputField* field : Object().GetAllInChildren<InputField>())
+        field->onSubmit.AddListener(this, [this, field] { GoOnAfter(*field); });
+}
+
 void InputfieldSelector::OnShown() {
     if (!GetWorld().System<Screen>().IsMobile()) StartRoutine(SelectSoon());
 }
@@ -18,16 +23,32 @@ Routine InputfieldSelector::SelectSoon() {
     SelectFirst();
 }
 
-bool InputfieldSelector::SelectFirst() {
-    if (GetWorld().System<Input>().Selected()) return false;
+std::vector<InputField*> InputfieldSelector::Fields() const {
     auto fields = Object().GetAllInChildren<InputField>(false);
     std::erase_if(fields, [](const InputField* field) { return !field->IsRunning() || !field->IsInteractable(); });
+    return fields;
+}
+
+bool InputfieldSelector::SelectFirst() {
+    if (GetWorld().System<Input>().Selected()) return false;
+    const auto fields = Fields();
     if (fields.empty()) return false;
     const auto empty = std::ranges::find_if(fields, &InputField::IsEmpty);
     (empty == fields.end() ? fields.front() : *empty)->Select();
     return true;
 }
 
-bool InputfieldSelector::OnKey(const KeyEvent& event) { return event.Pressed(Key::TAB) && SelectFirst(); }
+void InputfieldSelector::GoOnAfter(const InputField& left) {
+    const auto fields = Fields();
+    const auto next = std::find_if(std::ranges::find(fields, &left), fields.end(),
+                                   [&](const InputField* field) { return field != &left && field->IsEmpty(); });
+    isLedOn = next != fields.end();
+    if (isLedOn) (*next)->Select();
+}
+
+bool InputfieldSelector::OnKey(const KeyEvent& event) {
+    if (event.Pressed(Key::RETURN)) return std::exchange(isLedOn, false);
+    return event.Pressed(Key::TAB) && SelectFirst();
+}
 
 } // namespace pino

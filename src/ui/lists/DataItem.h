@@ -15,6 +15,8 @@ class IDataItem {
 public:
     virtual ~IDataItem() = default;
     virtual bool IsPlaceholder() const { return false; } // it only fills an empty place
+    // The same player or tournament, perhaps with newer facts. A list whose items are the same goes on under a finger.
+    virtual bool IsSame(const IDataItem& other) const { return this == &other; }
 };
 using DataItemPtr = std::shared_ptr<const IDataItem>;
 

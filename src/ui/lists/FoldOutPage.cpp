@@ -55,9 +55,11 @@ void FoldOutPage::Clear() {
 void FoldOutPage::Rebuild() {
     if (sections.empty()) return;
     columns = Columns();
-    data = Cells();
+    const std::vector<Cell> former = std::exchange(data, Cells());
     ShowState();
-    if (keepsPosition)
+    if (keepsPosition && std::ranges::equal(former, data, &Cell::AreSame))
+        scroller->RefreshCells();
+    else if (keepsPosition)
         scroller->ReloadInPlace();
     else
         scroller->Reload();
@@ -79,6 +81,11 @@ void FoldOutPage::ShowState() {
     HideLoading(Object());
     const auto isEmpty = [](const Stored& stored) { return stored.second.IsEmpty(); };
     if (SceneObject* noData = Object().FindDeepChild("Text_No_Data")) noData->SetActive(std::ranges::all_of(sections, isEmpty));
+}
+
+bool FoldOutPage::Cell::AreSame(const Cell& a, const Cell& b) {
+    const auto areSame = [](const DataItemPtr& one, const DataItemPtr& other) { return one->IsSame(*other); };
+    return a.type == b.type && a.section == b.section && a.cellTemplate == b.cellTemplate && std::ranges::equal(a.items, b.items, areSame);
 }
 
 FoldOutPage::Cell FoldOutPage::Custom(TemplateId cellTemplate, DataItemPtr item) {

@@ -67,6 +67,7 @@ protected:
         int section;
         TemplateId cellTemplate; // of the headline, the extra cell, or one item of the row
         std::vector<DataItemPtr> items = {};
+        static bool AreSame(const Cell& a, const Cell& b);
     };
     // A cell that belongs to no section. With an item, its template has an IDataItemView.
     static Cell Custom(TemplateId cellTemplate, DataItemPtr item = nullptr);

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <vector>
 
 #include "ui/lists/DataItem.h"
@@ -13,6 +14,13 @@ namespace pino {
 template <class T>
 struct ItemOf : IDataItem {
     explicit ItemOf(T aValue) : value(std::move(aValue)) {}
+    bool IsSame(const IDataItem& other) const override {
+        if constexpr (std::equality_comparable<T>) {
+            const auto* item = dynamic_cast<const ItemOf*>(&other);
+            return item && item->value == value;
+        }
+        return this == &other;
+    }
     T value;
 };
 

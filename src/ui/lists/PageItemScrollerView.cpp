@@ -21,12 +21,15 @@ void PageItemScrollerView::SetData(const std::vector<DataItemPtr>& items, Templa
 
 void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int slots) {
     if (header != TemplateId::NONE) rows.insert(rows.begin(), Row{PlaceholderItem(), header});
-    itemDataList = std::move(rows);
-    if (int(itemDataList.size()) < slots) itemDataList.resize(std::size_t(slots));
+    if (int(rows.size()) < slots) rows.resize(std::size_t(slots));
+    const std::vector<Row> former = std::exchange(itemDataList, std::move(rows));
+    const auto areSame = [](const Row& a, const Row& b) { return a.cellTemplate == b.cellTemplate && a.data->IsSame(*b.data); };
     HideLoading(Object());
     ShowCount();
     ShowNoData(Count() == 0);
-    if (keepsPosition)
+    if (keepsPosition && std::ranges::equal(former, itemDataList, areSame))
+        scroller->RefreshCells();
+    else if (keepsPosition)
         scroller->ReloadInPlace();
     else
         scroller->Reload();

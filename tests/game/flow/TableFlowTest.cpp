@@ -108,6 +108,20 @@ TEST_F(QuietTable, WhoComesBackBeforeTheDabbMayLayAway) {
     EXPECT_TRUE(WasShown(ShowEvent::LAY_AWAY));
 }
 
+// Whose device has slept hears the first bid with the cards: the rules would cover the question to bid.
+TEST_F(QuietTable, TheRulesOpenOnlyBeforeTheFirstBid) {
+    for (const bool isLate : {false, true}) {
+        Start(3, {DURCH});
+        int opened = 0;
+        client->Dispatcher().AddListener(GameEvent::INFO, this, [&] { ++opened; });
+        const auto deck = rules::Deck(client->Form());
+        client->Receive(ROUND_START, {WriteCards(std::span(deck).first(rules::PlanDeal(client->Form()).HandSize())), Byte(1)});
+        if (isLate) client->Receive(PINO_BID, {Short(150)});
+        Run(0.5);
+        EXPECT_EQ(opened, isLate ? 0 : 1);
+    }
+}
+
 TEST_F(QuietTable, ACalledCardChangesHandsOnceHoweverLateTheCallIsHeard) {
     for (const double later : {0.1, 3.0, 6.0, 9.0}) {
         Start(3, {CALLING});

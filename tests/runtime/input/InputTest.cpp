@@ -296,6 +296,34 @@ TEST_F(InputTest, ArrowsMoveTheSelectionAndReturnUsesIt) {
     EXPECT_EQ(input.Selected(), nullptr);
 }
 
+// As beside the line to write in: its button to send makes room for another one.
+struct GivesWay : Component, ISelectionHandler {
+    void OnSelected() override { Change(true); }
+    void OnDeselected() override { Change(false); }
+    void Change(bool isSelected) {
+        own->SetActive(isSelected);
+        other->SetActive(!isSelected);
+    }
+    SceneObject *own = nullptr, *other = nullptr;
+};
+
+TEST_F(InputTest, KeysBeginBehindTheWayOutAndMissNothingThatComesAsTheyGo) {
+    std::vector<SceneObject*> row;
+    for (int i = 0; i < 4; ++i) row.push_back(&Area(canvas, std::to_string(i), {i * 100.f, 0}, {90, 90}));
+    for (SceneObject* each : row) each->AddComponent<Toggle>();
+    row[0]->Require<Toggle>().leadsAway = true;
+    auto& field = row[1]->AddComponent<GivesWay>();
+    field.own = row[2], field.other = row[3];
+    field.Change(false);
+    for (const Key key : {Key::TAB, Key::RIGHT}) {
+        input.Select(nullptr);
+        driver.Press(key);
+        EXPECT_EQ(input.Selected(), row[1]);
+        driver.Press(key);
+        EXPECT_EQ(input.Selected(), row[3]);
+    }
+}
+
 TEST_F(InputTest, ArrowsLeaveOutNoRowWhoseMiddleIsAside) {
     Area(canvas, "narrow", {200, 200}, {40, 40}).AddComponent<Toggle>();
     Area(canvas, "wide", {0, 150}, {240, 40}).AddComponent<Toggle>();

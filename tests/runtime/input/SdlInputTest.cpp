@@ -39,6 +39,15 @@ TEST(SdlInput, TranslatesEvents) {
         frame();
         EXPECT_EQ(input.PointerPosition(), (Vec2{10.5f, 99.5f})); // from the lower left
 
+        SDL_Event wheel{};
+        wheel.type = SDL_MOUSEWHEEL;
+        wheel.wheel.mouseX = 20, wheel.wheel.mouseY = 10;
+        input.ChangeFocus(true); // the mouse lies still where it was
+        sdl.Handle(wheel);
+        frame();
+        EXPECT_TRUE(input.HasPointer());
+        EXPECT_EQ(input.PointerPosition(), (Vec2{20.5f, 89.5f}));
+
         touch(SDL_FINGERDOWN, 7, 0.5f, 0.25f);
         touch(SDL_FINGERDOWN, 8, 0, 0); // the second finger does not count
         move.motion.which = SDL_TOUCH_MOUSEID;

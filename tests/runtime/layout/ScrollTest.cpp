@@ -127,20 +127,23 @@ TEST_F(ScrollTest, AListThatWasHeldStillDoesNotGlide) {
     ScrollArea& list = MakeArea(canvas, {200, 1000});
     driver.Run(0);
     auto& input = world.System<Input>();
-    input.PressPointer({100, 20});
-    for (int i = 1; i <= 5; ++i) {
-        input.MovePointer({100, 20.0f + 12 * i});
-        driver.Run(1 / 60.0);
+    for (const int looks : {10, 1}) { // nothing changes on the screen: the program rests, and may look now and then
+        list.SetScrolled({});
+        input.PressPointer({100, 20});
+        for (int i = 1; i <= 5; ++i) {
+            input.MovePointer({100, 20.0f + 12 * i});
+            driver.Run(1 / 60.0);
+        }
+        EXPECT_GT(list.Velocity().y, 100);
+        for (int i = 0; i < looks; ++i) {
+            clock.Step(0.8 / looks);
+            clock.Step(1e-5);
+            if (looks > 1) world.RunFrame();
+        }
+        input.ReleasePointer({100, 80});
+        driver.Run(1);
+        EXPECT_NEAR(list.Scrolled().y, 60, 1);
     }
-    EXPECT_GT(list.Velocity().y, 100);
-    for (int i = 0; i < 10; ++i) { // nothing changes on the screen: the program rests, and looks now and then
-        clock.Step(0.08);
-        clock.Step(1e-5);
-        world.RunFrame();
-    }
-    input.ReleasePointer({100, 80});
-    driver.Run(1);
-    EXPECT_NEAR(list.Scrolled().y, 60, 1);
 }
 
 TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
@@ -327,8 +330,11 @@ TEST_F(ListTest, GoesWhereItIsTold) {
     for (const auto& one : cases) {
         list.JumpTo(one.index, one.aim);
         EXPECT_NEAR(Top(one.index), one.top, 0.05f) << one.index;
+        EXPECT_TRUE(list.ShowsAllOf(one.index));
     }
     EXPECT_EQ(list.Cell(9998)->Size(), (Vec2{188, 10}));
+    list.JumpTo(100);
+    EXPECT_TRUE(list.Cell(list.LastVisible()) && !list.ShowsAllOf(list.LastVisible()));
     list.JumpTo(0);
     bool hasArrived = false;
     list.GlideTo(50, 0.2).With(Ease::OUT_QUART).Then(&list, [&] { hasArrived = true; });

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/round/RoundEndData.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 #include "table/phases/TablePlayer.h"
 
 namespace pino {
@@ -22,6 +24,19 @@ TEST(RoundJourney, DialogsOfAllRules) {
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
         EXPECT_THAT(player.seen, IsSupersetOf(each.dialogs));
     }
+}
+
+// The hand loses a row as the cards are laid away.
+TEST(RoundJourney, TheNextQuestionOpensWhereItStaysWhileTheHandGetsLower) {
+    TablePlayer player(4, "0,3");
+    player.GetWorld().System<Screen>().SetMobile(true);
+    player.GetWorld().System<Screen>().SetSize({390, 844});
+    player.PlayUntil([&] { return player.FindShown("POPUP_CALLING"); });
+    const SceneObject& button = player.WaitFor("POPUP_CALLING/Button_No_Call");
+    player.Run(0.2); // it has grown
+    const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(button);
+    player.Run(0.6);
+    EXPECT_EQ(player.GetWorld().System<Input>().PlaceOnScreen(button), place);
 }
 
 } // namespace

@@ -50,7 +50,7 @@ const settings = {
   shareDialog: named('share-dialog'),
   canvas: named('canvas'),
   appId: named('app-id'),
-  deviceLanguage: navigator.language,
+  deviceLanguages: navigator.languages.join(),
   isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
@@ -86,6 +86,7 @@ const load = async (name) => new Uint8Array(await new Response(await unpack(name
 
 // The part of the client that the compiler writes in the page's language: makes the function loadClient.
 async function loadScript(name) {
+  globalThis.WebGLRenderingContext ??= class {} // it asks for it also where WebGL is off, and Safari has none then
   const script = document.createElement('script')
   script.src = URL.createObjectURL(new Blob([await load(name)], { type: 'text/javascript' }))
   await new Promise((done, fail) => {
