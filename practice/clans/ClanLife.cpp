@@ -180,9 +180,7 @@ void ClanLife::AnswerTalk() {
 void ClanLife::Talk(int cid) {
     const auto members = ComputersIn(cid);
     if (members.empty()) return;
-    constexpr int count = int(std::size(talk));
-    said = (said + 1 + random.Below(count - 1)) % count; // nothing twice in a row
-    const auto& [german, english] = talk[said];
+    const auto& [german, english] = talk[said++ % std::size(talk)];
     clans.Say(cid, *members[std::size_t(random.Below(int(members.size())))]->account,
               [&](const Account& reader) { return reader.language == "de" ? german : english; });
 }

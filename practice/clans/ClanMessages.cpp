@@ -130,7 +130,11 @@ void Clans::OnChat(Player& player, const TypedArray& arguments) {
     if (!book.RoleOf(cid, player.uid)) return;
     const std::string text(FirstUtf16(arguments.Get<Utf>(1), 500));
     Say(cid, *player.account, [&](const Account&) { return text; });
-    waitingForAnswer[cid] = house.clock.RealTime() + 4;
+    const auto mayAnswer = [&](const ClanBook::Member& member) {
+        const Player* other = house.people.Find(member.uid);
+        return other && other != &player && !other->IsComputer();
+    };
+    if (std::ranges::none_of(book.MembersOf(cid), mayAnswer)) waitingForAnswer[cid] = house.clock.RealTime() + 4;
 }
 
 void Clans::OnCreated(Player& player, const TypedArray& arguments) {

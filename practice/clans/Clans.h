@@ -138,7 +138,7 @@ private:
     Clans& clans;
     ClanBook& book;
     Random random;
-    int said = 0; // last, of what they talk about
+    std::size_t said = 0; // of what they talk about
     double nextLook = 0, nextDeed = 0;
 };
 

@@ -130,10 +130,9 @@ void Talk::Deliver(Player& sender, Player& receiver, const std::string& text) {
 
 void Talk::ThinkUpAnswer(const Player& computer, const Player& partner, const std::string& text) {
     const auto& answers = partner.account->language == "de" ? answersDe : answersEn;
-    constexpr int others = int(std::size(answersEn)) - 1; // than the greeting
-    const bool isGreeting = text.size() < 12 && lastAnswer != 0; // nothing twice in a row
-    lastAnswer = isGreeting ? 0 : 1 + (lastAnswer + random.Below(others - 1)) % others;
-    Write(computer.uid, partner.uid, answers[lastAnswer]);
+    const bool isFirst = greeted.emplace(computer.uid, partner.uid).second;
+    const std::size_t others = std::size(answersEn) - 1; // than the greeting: one after the other, or he repeats himself
+    Write(computer.uid, partner.uid, answers[isFirst && text.size() < 12 ? 0 : 1 + said++ % others]);
 }
 
 } // namespace pino::practice

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "base/Random.h"
@@ -34,7 +35,8 @@ private:
 
     House& house;
     Random random;
-    int lastAnswer = 1; // of a computer player
+    std::set<std::pair<std::string, std::string>> greeted; // by which computer player
+    std::size_t said = 0; // of their answers
     std::vector<Letter> planned;
 };
 

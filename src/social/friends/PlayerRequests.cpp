@@ -68,7 +68,8 @@ void RequestPlayersCommand::Execute() {
     const auto& data = Data<RequestPlayerData>();
     const auto type = data.playerType;
     if (type == PlayerType::CLAN || type == PlayerType::CHAT || type == PlayerType::FOR_A_FRIEND) return;
-    if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium()) return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
+    if (type == PlayerType::SEARCH && !data.clan && !user->HasPremium())
+        return dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
     Retain();
     if (type == PlayerType::SEARCH || type == PlayerType::LOBBY) search = ++LastSearch();
     TypedArray question{Int(type)};
