@@ -191,7 +191,12 @@ TEST(TableChatTest, WhatIsSaidBehindAPageWaitsForWhoeverReadsIt) {
     driver.Press(Key::ESCAPE);
     driver.Run(1);
     for (const char* words : {"Container_Chat", "Player_View_1/message"}) EXPECT_TRUE(driver.FindShown(words)) << words;
+    driver.client.GetWorld().System<Screen>().SetMobile(false);
+    driver.Dispatch(GameEvent::LEAVE); // a question that hides none of them
+    driver.Run(1);
+    driver.HearPublic("Eve", "Don't go");
     driver.Run(10);
+    EXPECT_TRUE(driver.Shared<PopupModel>().FindActiveBlocker());
     for (const char* words : {"Container_Chat", "Player_View_1/message"}) EXPECT_FALSE(driver.FindShown(words)) << words;
 }
 

@@ -1,9 +1,12 @@
 #include "social/tablechat/ChatHistory.h"
 
 #include "connection/server/IServer.h"
+#include "core/popups/BasePopupView.h"
 #include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
 #include "runtime/World.h"
+#include "runtime/draw/Drawing.h"
+#include "runtime/draw/Graphic.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
@@ -67,10 +70,17 @@ void PublicChatHistoryView::ShowChatHistory() {
 
 Routine PublicChatHistoryView::HideLater() {
     co_await Seconds(slideTime);
-    // He still reads the round's result or the score, and the others talk.
-    co_await Seconds(0, [this] { return GetWorld().System<Input>().IsInFront(Object()); });
+    co_await Seconds(0, [this] { return !IsCovered(); });
     co_await Seconds(shownTime);
     HideChatHistory();
+}
+
+// He still reads the round's result or the score, and the others talk. What a dialog only dims can be read.
+bool PublicChatHistoryView::IsCovered() const {
+    const Rect area = Object().LocalRect();
+    const Vec2 newest = GetWorld().System<Input>().PlaceOnScreen(Object(), {area.Center().x, area.y + 1});
+    const auto hits = GetWorld().System<Drawing>().Hit(newest);
+    return std::ranges::any_of(hits, [](const Graphic* graphic) { return graphic->Object().GetInParents<BasePopupView>(); });
 }
 
 void PublicChatHistoryView::HideChatHistory() { Object().Require<SlidingPanel>().Hide(slideTime); }

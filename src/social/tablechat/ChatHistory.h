@@ -29,6 +29,7 @@ public:
 
 private:
     Routine HideLater();
+    bool IsCovered() const;
 
     std::shared_ptr<std::vector<ChatData>> messages = std::make_shared<std::vector<ChatData>>();
     RoutineHandle hiding;
