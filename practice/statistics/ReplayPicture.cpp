@@ -117,13 +117,13 @@ private:
 
 } // namespace
 
-std::string DrawReplay(const Replay& replay, const std::string& language, int deck) {
+std::string DrawReplay(const Replay& replay, const std::string& language, CardDeck deck) {
     Clock clock;
     World world(clock);
     RegisterUiTypes(world.System<Templates>().Types());
     world.System<Localisation>().SetLanguage(language);
-    world.System<CardAtlas>().UseBuiltInDeck(CardDeck(deck));
-    world.System<CardAtlas>().NameCards(CardDeck(deck));
+    world.System<CardAtlas>().UseBuiltInDeck(deck);
+    world.System<CardAtlas>().NameCards(deck);
 
     SceneObject& root = world.CreateRoot("Replay");
     auto& canvas = root.AddComponent<Canvas>();

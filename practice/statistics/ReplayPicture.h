@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/Clock.h"
+#include "game/cards/CardDeck.h"
 #include "practice/table/TableRound.h"
 
 namespace pino::practice {
@@ -15,6 +16,6 @@ struct Replay {
 };
 
 // The whole round as PNG: who held what, and all tricks.
-std::string DrawReplay(const Replay& replay, const std::string& language, int deck);
+std::string DrawReplay(const Replay& replay, const std::string& language, CardDeck deck);
 
 } // namespace pino::practice

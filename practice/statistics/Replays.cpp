@@ -43,7 +43,7 @@ std::optional<Replays::Link> Replays::Check(const HttpRequest& request) const {
     const std::string round = link.Query("round_id"), game = link.Query("gameId"), language = link.Query("lang"), deck = link.Query("deck");
     const std::string secret = Md5(fmt::format("{};{};{};{};{}", round, game, language, deck, house.options.replaySalt));
     if (link.Query("secret") != secret) return {};
-    return Link{ToNumber(round), language, ToNumber(deck)};
+    return Link{ToNumber(round), language, DeckFromItemId(deck)};
 }
 
 std::optional<Replay> Replays::Find(int roundId) {

@@ -18,7 +18,7 @@ private:
     struct Link {
         int roundId;
         std::string language;
-        int deck;
+        CardDeck deck;
     };
     std::optional<Link> Check(const HttpRequest& request) const;
     std::optional<Replay> Find(int roundId);

@@ -9,6 +9,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "login/ServerLogin.h"
@@ -123,6 +124,7 @@ void BannedPopupView::OnContact() { onContact.Dispatch(); }
 void BannedPopupMediator::UpdateListeners(bool toAdd) {
     view->onLogout.UpdateListener(toAdd, this, &BannedPopupMediator::OnLogout);
     view->onContact.UpdateListener(toAdd, this, &BannedPopupMediator::OnContact);
+    dispatcher->UpdateListener(toAdd, AppEvent::RESTARTED_AUTO_LOGIN, this, &BannedPopupMediator::Leave); // which tells anew
 }
 
 // Behind the letter it waits: at a table nothing else would lead on.

@@ -893,6 +893,19 @@ TEST_F(LoginJourney, RefusedAfterACutAtTheTable) {
     }
 }
 
+// His session has ended while he read the notice and wrote to the support.
+TEST_F(LoginJourney, ABanIsOverWithTheNextLogin) {
+    Start();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    driver->Service().switches.nextLoginError = "0,3600,2";
+    driver->Dispatch(AppEvent::RESTART);
+    driver->WaitFor("POPUP_BANNED");
+    driver->Dispatch(AppEvent::RESTART);
+    ExpectLobby();
+    EXPECT_FALSE(driver->client.GetWorld().Find("POPUP_BANNED"));
+}
+
 // He was cut off on his way from one table: a tournament may have its next match for him by now.
 TEST_F(LoginJourney, OnlyTheTableThatHeHasLeftSendsHimToTheLobby) {
     Start();

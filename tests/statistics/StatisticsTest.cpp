@@ -177,14 +177,15 @@ TEST(Replay, LinksAreSigned) {
 
 TEST_F(StatisticsTest, TheServiceDrawsRounds) {
     Play(1);
-    const auto ask = [&](const std::string& page, int round, const std::string& salt) {
-        return Service().OnHttp({"http://practice/" + page + "?replay=" + ReplayLink{round, 8, "en", 0}.Query(salt)}).value();
+    const auto ask = [&](const std::string& page, int round, const std::string& salt, int deck = 0) {
+        return Service().OnHttp({"http://practice/" + page + "?replay=" + ReplayLink{round, 8, "en", deck}.Query(salt)}).value();
     };
     const std::string& salt = House().options.replaySalt;
     const auto picture = DecodePicture(ask("replay.php", 1, salt).body);
     ASSERT_TRUE(picture);
     EXPECT_GT(picture->height, picture->width);
     EXPECT_EQ(ask("index.php", 1, salt).status, 200);
+    EXPECT_EQ(ask("replay.php", 1, salt, 99).status, 200) << "a deck of later clients";
     EXPECT_EQ(ask("replay.php", 2, salt).status, 404);
     EXPECT_EQ(ask("replay.php", 1, "another salt").status, 403);
 }
