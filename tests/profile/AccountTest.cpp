@@ -15,6 +15,7 @@
 #include "events/LegalEvent.h"
 #include "events/InventoryEvent.h"
 #include "events/LevelEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/TableEvents.h"
@@ -129,6 +130,12 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     EXPECT_EQ(Shared<KavrinUser>().Name(), "<b>Ada L");
     Run(1);
     EXPECT_EQ(Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he wanted to go";
+}
+
+TEST_F(AccountJourney, OneProfileOpensHoweverOftenItIsAskedFor) {
+    for (int i = 0; i < 2; ++i) Dispatch(LobbyButtonEvent::PROFILE); // again once he has left the cover of a slow answer
+    Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    WaitUntilGone("POPUP_PROFILE_DESKTOP");
 }
 
 // The new login that follows a new name waits until he has played.

@@ -51,7 +51,8 @@ void ProfilePopupCommand::OnComplete(const Json& answer) {
 }
 
 void ProfilePopupCommand::Show() {
-    Library::Instantiate(config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP), *world);
+    const TemplateId id = config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP);
+    if (!world->Find(InfoOf(id).name)) Library::Instantiate(id, *world); // else he has pressed again while it took its time
 }
 
 // --- The popup
