@@ -119,6 +119,10 @@ void ClanInboxMobileView::Show(const std::vector<ClanMembershipPtr>& list) {
                                     .addPlaceHolders = true});
 }
 
+void ClanInboxDesktopView::OnInstantiate() {
+    for (auto* column : Object().GetAllInChildren<PageItemScrollerView>()) column->keepsPosition = true;
+}
+
 // Phones hand the clan over again when it has changed.
 void ClanInboxDesktopView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::DATA_CHANGED, this, &ClanInboxDesktopView::OnShown);
@@ -133,9 +137,7 @@ void ClanInboxDesktopView::ShowNoAnswer() {
 void ClanInboxDesktopView::Show(const std::vector<ClanApplicationPtr>& list) {
     SceneObject& place = RequireChild(Object(), "Container_Applications");
     SetLabelTerm(place, "Text_No_Data", EmptyTerm());
-    auto& column = place.Require<PageItemScrollerView>();
-    column.keepsPosition = true;
-    column.SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
+    place.Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_APPLICATION_ITEM_DESKTOP);
 }
 void ClanInboxDesktopView::Show(const std::vector<ClanMembershipPtr>& list) {
     RequireChild(Object(), "Container_Invitations").Require<PageItemScrollerView>().SetData(ToItems(list), TemplateId::CLAN_INVITATION_ITEM_DESKTOP);

@@ -67,6 +67,7 @@ class ClanInboxMobileView : public ClanInboxView {
 };
 
 class ClanInboxDesktopView : public ClanInboxView {
+    void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
     void ShowNoAnswer() override;
     void Show(const std::vector<ClanApplicationPtr>& list) override;
