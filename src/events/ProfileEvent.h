@@ -38,7 +38,7 @@ enum class ProfileEvent {
     CHAT_FORBIDDEN,
     CUSTOMIZE, // CustomizeSection
     LEVEL_PROGRESS,
-    CHANGES_READ // his new name is known, and the profile closed
+    CHANGES_READ // the profile, where he has a new name or picture, has given way to another place
 };
 
 // What the player wants to change the look of.

@@ -247,6 +247,9 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
         sent = {float(picture.width), float(picture.height)};
     });
     Click("My_Picture");
+    WaitFor("Button_Edit_Name");
+    Dispatch(ProfileEvent::NAME_CHANGED, std::string("Ada L")); // the new login that follows waits for the photo
+    Run(1);
     Click("POPUP_PROFILE_DESKTOP/Avatar");
     Click("Button_Select_Image");
     Click("InputField_Place");
@@ -260,6 +263,7 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     WaitFor("POPUP_VERIFY_FEATURE"); // first the address
     EXPECT_EQ(seen(), before);
     Click("POPUP_VERIFY_FEATURE/Button_Verify");
+    Run(2);
     Click("POPUP_MESSAGE/Button_OK");
     OpenLinkIn(LetterAbout("address"));
     Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save"); // the photo is still there

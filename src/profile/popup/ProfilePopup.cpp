@@ -76,12 +76,6 @@ void ProfilePopupView::Init(const ProfileKind& kind) {
     invite.Destroy();
 }
 
-void ProfilePopupView::OnClickClose() {
-    if (Object().IsDying()) return;
-    if (changed) onChanged.Dispatch();
-    BasePopupView::OnClickClose();
-}
-
 void ProfilePopupMediator::OnInstantiate() {
     BecomePage();
 }
@@ -108,12 +102,7 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
-    view->onChanged.UpdateListener(toAdd, this, &ProfilePopupMediator::OnChangesRead);
 }
-
-void ProfilePopupMediator::OnChanged() { view->changed = true; }
-
-void ProfilePopupMediator::OnChangesRead() { dispatcher->Dispatch(ProfileEvent::CHANGES_READ); }
 
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
     GoOn(std::string("shop&category=").append(EnumValue(category).Member()));
@@ -121,10 +110,12 @@ void ProfilePopupMediator::OnShop(const ProductCategory& category) {
 
 void ProfilePopupMediator::OnCompetition() { GoOn("competition"); }
 
-// After a change he logs in anew, which ends in the menu: from there the link leads on to where he wanted to go.
+// After a change he logs in anew, at once, which ends in the menu: from there the link leads on to where he wanted to go.
 void ProfilePopupMediator::GoOn(const std::string& scene) {
     view->OnClickClose();
-    if (view->changed) links->DispatchDeeplink("dl://?action=goto&scene=" + scene);
+    if (!hasChanges) return;
+    dispatcher->Dispatch(ProfileEvent::CHANGES_READ);
+    links->DispatchDeeplink("dl://?action=goto&scene=" + scene);
 }
 
 void ProfilePopupMediator::OnRemove() {

@@ -35,12 +35,8 @@ private:
 // The player's own page: who he is, what he has chosen, his account. Each part is a template with its own view.
 class ProfilePopupView : public BasePopupView {
 public:
-    Signal<> onChanged; // at the end, when something was changed that the login brings
-    bool changed = false;
-
     void OnInstantiate() override;
     void Init(const ProfileKind& kind);
-    void OnClickClose() override;
 };
 
 class ProfilePopupMediator : public PopupMediator<ProfilePopupView> {
@@ -51,8 +47,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnChanged();
-    void OnChangesRead();
+    void OnChanged() { hasChanges = true; }
     void OnShop(const ProductCategory& category);
     void OnCompetition();
     void GoOn(const std::string& scene);
@@ -64,6 +59,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
     bool skipSettingsUpdate = false;
+    bool hasChanges = false; // of what the login brings
 };
 
 } // namespace pino

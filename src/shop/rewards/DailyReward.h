@@ -112,7 +112,7 @@ private:
     DailyRewardChestView *baseChest = nullptr, *videoChest = nullptr;
     std::vector<DailyRewardView*> dailyRewards;
     Ref<ChipsCounterView> balance; // waits for the chips
-    int day = 0, total = 0;
+    int day = 1, total = 0;
     bool isVideoPaid = false, flies = false;
 };
 
