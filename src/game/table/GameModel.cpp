@@ -118,6 +118,7 @@ void GameModel::GameEnd() {
 void GameModel::Restart(int newRounds) {
     for (const CardPlayerPtr& player : serverPlayers) player->points = player->rank = 0;
     remainingRounds = newRounds;
+    gameEnd = false; // whoever leaves before the cards come leaves a game
     restartVote->Reset();
 }
 

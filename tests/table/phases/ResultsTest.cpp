@@ -189,6 +189,9 @@ TEST_F(ResultsTest, WhoHasAgreedToAnotherGameDoesNotRefuseItByClosingTheQuestion
     driver->Click("POPUP_RESTART_TABLE/Button_Okay");
     EXPECT_EQ(client->Sent(ServerCommandTypes::COMMON_C_VOTE_YES), 1);
     EXPECT_EQ(client->Sent(ServerCommandTypes::COMMON_C_VOTE_NO), 0);
+    client->Dispatcher().Dispatch(GameEvent::LEAVE);
+    driver->Run(0.3);
+    EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "his stake is on the table already";
 }
 
 TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
