@@ -74,8 +74,9 @@ void PlayerRoundDataView::ShowPiles(const RoundEndData& round, bool isDeclarers,
     show("Container_Received_Trading", round.tradeReceived);
     show("Container_Discarded_Trading", round.tradeDiscarded);
     if (round.declarer->isMe) return;
-    SetLabelTerm(Object(), "Text_Received", "game/popups/round_end/to_declarer", {round.declarer->info->name});
-    SetLabelTerm(Object(), "Text_Given", "game/popups/round_end/from_declarer", {round.declarer->info->name});
+    const std::string declarer = SeatName(*round.declarer->info, GetWorld().System<Localisation>());
+    SetLabelTerm(Object(), "Text_Received", "game/popups/round_end/to_declarer", {declarer});
+    SetLabelTerm(Object(), "Text_Given", "game/popups/round_end/from_declarer", {declarer});
 }
 
 void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
@@ -123,11 +124,12 @@ void RoundEndPopupView::OnInstantiate() {
 
 void RoundEndPopupView::Init(const RoundEndData& round, const GameModel& table) {
     GetWorld().System<SoundService>().Play(Sounds::ROUND_END);
+    const std::string declarer = SeatName(*round.declarer->info, GetWorld().System<Localisation>());
     for (const RoundEndPlayerData& team : round.playerDataList) {
         SceneObject& place = RequireChild(Object(), team.isBiddingWinner ? "Container_First" : "Container_Second");
         Library::Make<PlayerRoundDataView>(TemplateId::PLAYER_BIG_DATA_VIEW, place).Init(round, team, table);
         if (team.isBiddingWinner)
-            SetLabelTerm(Object(), "Text_Verdict", VerdictTerm(team), {round.declarer->info->name, team.bidValue, std::abs(team.score)});
+            SetLabelTerm(Object(), "Text_Verdict", VerdictTerm(team), {declarer, team.bidValue, std::abs(team.score)});
     }
 }
 

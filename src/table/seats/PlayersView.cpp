@@ -15,10 +15,16 @@
 
 namespace pino {
 
+static constexpr const char* freeSeat = "lang/game/buttons/freeseat";
+
 void SeatPlayerView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
     SetLabelText(Object(), "Text_Name", "");
     ShowPlayer(Object(), player);
-    if (player->IsFree()) SetLabelTerm(Object(), "Text_Name", "lang/game/buttons/freeseat");
+    if (player->IsFree()) SetLabelTerm(Object(), "Text_Name", freeSeat);
+}
+
+std::string SeatName(const PlayerInfo& player, const Localisation& texts) {
+    return player.IsFree() ? texts.Translate(freeSeat) : player.name;
 }
 
 // --- Seats

@@ -11,12 +11,15 @@ namespace pino {
 class Anouncing;
 class Bidding;
 class GameModel;
+class Localisation;
 
 // Name and picture of who sits at a seat.
 class SeatPlayerView : public Component {
 public:
     void SetPlayer(const std::shared_ptr<PlayerInfo>& player);
 };
+// The same for a text: somebody who has left has no name any more.
+std::string SeatName(const PlayerInfo& player, const Localisation& texts);
 
 // Who sits where, and whose turn it is. Number 0 is the user's seat; three players sit at 0, 1 and 3.
 //

@@ -7,6 +7,7 @@
 #include "runtime/draw/Pixels.h"
 #include "runtime/text/Localisation.h"
 #include "table/phases/RoundEndItems.h"
+#include "table/seats/PlayersView.h"
 #include "table/sharing/SharingViews.h"
 #include "ui/CanvasToPngView.h"
 
@@ -55,7 +56,7 @@ std::string SharingGameResultCommand::Message() const {
     const CardPlayers players = ByPoints(Data<CardPlayers>());
     std::string list;
     for (const CardPlayerPtr& player : players)
-        list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : player->info->name,
+        list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : SeatName(*player->info, *texts),
                             texts->GetCulture().Number(player->points));
     return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), (*Me(players))->rank,
                        texts->Translate("lang/share/rank"), list, texts->Translate("game/links/homepage"));
@@ -77,7 +78,7 @@ std::string SharingRoundResultCommand::Outcome() const {
     const RoundEndData& round = *table->roundEndData;
     const RoundEndPlayerData& team = round.playerDataList.at(std::size_t(round.declarer->team));
     if (rules::IsSpecialGame(team.gameType) || rules::IsGiveUp(team.gameType))
-        return texts->Translate(VerdictTerm(team), {round.declarer->info->name, team.bidValue, std::abs(team.score)});
+        return texts->Translate(VerdictTerm(team), {SeatName(*round.declarer->info, *texts), team.bidValue, std::abs(team.score)});
     const TextValues values = TextValues()
                                   .Set("total", team.GetPointSum())
                                   .Set("trickpoints", team.GetTrickScore())

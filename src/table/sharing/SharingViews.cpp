@@ -1,20 +1,13 @@
 #include "table/sharing/SharingViews.h"
 
-#include "core/text/PlayerNames.h"
 #include "game/rules/Scores.h"
-#include "runtime/text/Text.h"
-#include "ui/AvatarView.h"
+#include "table/seats/PlayersView.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
 namespace {
-
-void ShowSharedPlayer(SceneObject& slot, const CardPlayer& player) {
-    RequireChild(slot, "FullImage").Require<AvatarView>().Init(player.info);
-    ShowName(RequireChild(slot, "Text_Name").Require<Text>(), *player.info);
-}
 
 // What a team has not leaves its place free: the same stands in one line for all.
 void ShowIfAny(SceneObject& slot, const std::string& name, const char* term, int points) {
@@ -27,7 +20,7 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     for (std::size_t i = 0; i < 2; ++i) {
         SceneObject& place = RequireChild(slot, "Player_" + std::to_string(i + 1));
         place.SetActive(i < team.players.size());
-        if (i < team.players.size()) ShowSharedPlayer(place, *team.players[i]);
+        if (i < team.players.size()) place.Require<SeatPlayerView>().SetPlayer(team.players[i]->info);
     }
     SetLabelTerm(slot, "Text_Tricks", "lang/share/tricks", {team.GetTrickCount()});
     const bool hasPoints = !rules::IsSpecialGame(team.gameType);
@@ -51,7 +44,7 @@ void SharingGameResultView::Init(const CardPlayers& players, int ownRank) {
         SetLabelNumber(*slot, "Text_Rank", player.rank);
         SetLabelTerm(*slot, "Text_Score", "lang/share/points", {player.points});
         RequireChild(*slot, "Image_Frame").SetActive(index == ownRank);
-        ShowSharedPlayer(*slot, player);
+        slot->Require<SeatPlayerView>().SetPlayer(player.info);
         ++index;
     }
     Object().Require<CanvasToPngView>().DrawWithAvatars();

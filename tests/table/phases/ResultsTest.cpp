@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "core/assets/Library.h"
 #include "devtools/Flaws.h"
 #include "events/ChatEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
+#include "game/round/RoundEndData.h"
 #include "game/table/BubbleChatData.h"
 #include "game/table/RestartTableModel.h"
 #include "profile/ProfileBindings.h"
@@ -15,6 +17,7 @@
 #include "table/TableBindings.h"
 #include "table/phases/PlayerResultView.h"
 #include "table/phases/RoundEndItems.h"
+#include "table/sharing/SharingViews.h"
 
 namespace pino {
 namespace {
@@ -126,6 +129,21 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(0));
     driver->Run(2);
     EXPECT_EQ(Chips(), (std::vector<std::string>(4, "-"))) << "nobody played for chips";
+}
+
+TEST_F(ResultsTest, AResultNamesASeatThatSomebodyHasLeft) {
+    StartRound("AS TH KS QS AD");
+    const auto declarer = client->model->serverPlayers[1];
+    declarer->info = PlayerInfo::FreeSeat();
+    const RoundEndPlayerData team{.players = {declarer}, .score = 250, .isBiddingWinner = true, .bidValue = 240};
+    client->model->roundEndData = std::make_shared<RoundEndData>(RoundEndData{.declarer = declarer, .playerDataList = {team}});
+    client->Dispatcher().Dispatch(ShowEvent::ROUND_RESULT);
+    driver->Run(0.1);
+    EXPECT_EQ(driver->WaitFor("Text_Verdict").Require<Text>().GetText(), "Free seat made the bid of 240.");
+    auto& picture = Library::Make<SharingGameResultView>(TemplateId::SHARING_SCREEN_GAMERESULT, client->GetWorld());
+    picture.Init({declarer}, 0);
+    driver->Run(0.1);
+    EXPECT_EQ(picture.Object().FindDeepChild("Text_Name")->Require<Text>().GetText(), "Free seat");
 }
 
 TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
