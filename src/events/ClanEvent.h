@@ -70,6 +70,7 @@ enum class ClanEvent {
     INBOX,
     DONATION_SETTLED, // std::string: the request that has been paid or refused
     FORM_ACCEPTED,    // EnumValue: the event that has sent it
+    PLAYER_INVITED,   // std::string: his uid
 };
 
 } // namespace pino

@@ -26,6 +26,7 @@
 #include "practice/Features.h"
 #include "practice/House.h"
 #include "profile/Settings.h"
+#include "profile/players/PlayerView.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
@@ -242,6 +243,21 @@ TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
     player.Run(1);
     player.Tell(ClanEvent::INBOX);
     player.WaitFor("CLAN_INBOX/Button_Remove", 10);
+}
+
+// Whoever looks at an applicant before he answers finds a way to invite him there, too.
+TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
+    const int cid = player.Lead(100);
+    practice::ClanBook& clans = client.Practice()->Features().clans.Book();
+    const auto& computers = client.Practice()->House().people.Computers();
+    clans.Apply(cid, (*std::ranges::find_if(computers, [&](const auto* each) { return !clans.OwnClanOf(each->uid); }))->uid);
+    player.Tell(ClanEvent::INBOX);
+    const SceneObject& row = *player.WaitFor("CLAN_INBOX/Button_Add").Parent();
+    player.Run(1);
+    player.ClickAt(*player.FindPlace(row.GetInChildren<PlayerView>()->Object()));
+    player.Click("POPUP_PLAYER_INFO/Button_Invite");
+    player.Confirm("Invite ");
+    EXPECT_TRUE(clans.ApplicationsTo(cid).empty());
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.

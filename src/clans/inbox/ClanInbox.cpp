@@ -34,6 +34,7 @@ namespace pino {
 void ClanInboxView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATIONS_RECEIVED, this, &ClanInboxView::SetApplications);
     dispatcher->UpdateListener(toAdd, ClanEvent::APPLICATION_REMOVE, this, &ClanInboxView::RemoveApplication);
+    dispatcher->UpdateListener(toAdd, ClanEvent::PLAYER_INVITED, this, &ClanInboxView::OnPlayerInvited);
     dispatcher->UpdateListener(toAdd, ClanEvent::INVITATION_UPDATED, this, &ClanInboxView::ShowInvitations);
     dispatcher->UpdateListener(toAdd, AppEvent::REQUEST_FAILED, this, &ClanInboxView::OnFailure);
     isRegistered = toAdd;
@@ -85,6 +86,15 @@ void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list)
 void ClanInboxView::RemoveApplication(const ClanApplicationPtr& application) {
     if (std::erase_if(applications, [&](const auto& known) { return known->playerInfo->uid == application->playerInfo->uid; }))
         Show(applications);
+}
+
+// From his card, or by a search: that is the answer, too.
+void ClanInboxView::OnPlayerInvited(const std::string& uid) {
+    const auto found = std::ranges::find(applications, uid, [](const auto& known) { return known->playerInfo->uid; });
+    if (found == applications.end()) return;
+    const ClanApplicationPtr answered = *found;
+    answered->invited = true;
+    dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, answered);
 }
 
 void ClanInboxView::ShowInvitations() { Show(user->ClanInvitations()); }

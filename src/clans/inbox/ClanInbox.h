@@ -31,6 +31,7 @@ protected:
 private:
     void SetApplications(const std::vector<ClanApplicationPtr>& list);
     void RemoveApplication(const ClanApplicationPtr& application);
+    void OnPlayerInvited(const std::string& uid);
     void ShowInvitations();
     void AskForApplications();
     void OnFailure(const EnumValue& asked);

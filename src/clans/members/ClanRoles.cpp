@@ -222,7 +222,9 @@ void ClanChangeRoleCommand::TellTheOthers() {
     const auto role = Short(ToClanRole(change.clanMemberAction));
     switch (change.clanMemberAction) {
     case INVITE_MEMBER:
-    case INVITE_GUEST: return server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
+    case INVITE_GUEST:
+        server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
+        return dispatcher->Dispatch(ClanEvent::PLAYER_INVITED, uid);
     case KICK_MEMBER:
     case KICK_GUEST:
         change.membership->RemoveMember(uid);
