@@ -9,6 +9,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/CompetitionEvent.h"
@@ -136,6 +137,12 @@ TEST_F(AccountJourney, OneProfileOpensHoweverOftenItIsAskedFor) {
     for (int i = 0; i < 2; ++i) Dispatch(LobbyButtonEvent::PROFILE); // again once he has left the cover of a slow answer
     Click("POPUP_PROFILE_DESKTOP/Button_Close");
     WaitUntilGone("POPUP_PROFILE_DESKTOP");
+    Shared<LoginData>().verified = true; // so it opens at once
+    for (int i = 0; i < 2; ++i) {
+        Shared<IDeeplinkService>().DispatchDeeplink("x:?action=goto&scene=profile"); // leaves what was being read
+        Run(1.5);
+    }
+    EXPECT_TRUE(FindShown("POPUP_PROFILE_DESKTOP"));
 }
 
 // The new login that follows a new name waits until he has played.

@@ -52,7 +52,8 @@ void ProfilePopupCommand::OnComplete(const Json& answer) {
 
 void ProfilePopupCommand::Show() {
     const TemplateId id = config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP);
-    if (!world->Find(InfoOf(id).name)) Library::Instantiate(id, *world); // else he has pressed again while it took its time
+    if (SceneObject* other = world->Find(InfoOf(id).name)) other->Destroy(); // he has pressed again while it took its time
+    Library::Instantiate(id, *world);
 }
 
 // --- The popup

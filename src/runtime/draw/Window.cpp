@@ -46,7 +46,7 @@ Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> want
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
-    FitIntoDesktop(window.get());
+    if (!wanted) FitIntoDesktop(window.get());
     SetIcon();
     AskCard();
     ListResolutions();
