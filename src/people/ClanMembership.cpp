@@ -33,7 +33,7 @@ void ClanMember::Update(const ClanMember& other) {
 }
 
 bool ClanMember::IsBefore(const ClanMember& other) const {
-    return IsOnline() != other.IsOnline() ? IsOnline() : !IsOnline() && lastOnline < other.lastOnline;
+    return IsOnline() != other.IsOnline() ? IsOnline() : lastOnline < other.lastOnline;
 }
 
 // --- The user's clans

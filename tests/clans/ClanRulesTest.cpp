@@ -101,6 +101,7 @@ TEST(ClanModel, TellsOtherPeopleFromOtherNews) {
     clan.UpdateMembers({member("1", LEADER, false, 5), member("2", MEMBER, true, 0)});
     EXPECT_EQ(std::pair(updates, changes), std::pair(1, 1));
     EXPECT_TRUE(clan.members[1]->IsBefore(*clan.members[0]));
+    EXPECT_TRUE(member("3", MEMBER, true, 0)->IsBefore(*member("4", MEMBER, true, 60)));
     clan.UpdateMembers({member("1", LEADER, false, 5), member("2", OFFICER, true, 0)});
     clan.UpdateMembers({});
     EXPECT_EQ(std::pair(updates, changes), std::pair(1, 3));

@@ -26,7 +26,10 @@ void BidPopupView::Init(HandType hand) {
 }
 
 void BidPopupView::Call(const BidData& data) {
-    if (data.biddingPlayer) SetPlayer(*data.biddingPlayer, GetWorld().System<Localisation>().GetCulture().Number(data.value));
+    if (data.biddingPlayer) {
+        ShowPlayer(*data.biddingPlayer);
+        SetLabelNumber(Object(), "Player_Value", data.value);
+    }
     minBidValue = data.value + rules::BID_STEP;
     if (data.value >= rules::HIGHEST_BID) return SetContainersMaxBid();
     CheckContainers(data);
@@ -34,17 +37,13 @@ void BidPopupView::Call(const BidData& data) {
 }
 
 void BidPopupView::Pass(const BidData& data) {
-    SetPlayer(*data.passingPlayer, GetWorld().System<Localisation>().Translate("game/bubble_chat/pass"));
+    ShowPlayer(*data.passingPlayer);
+    SetLabelTerm(Object(), "Player_Value", "game/bubble_chat/pass");
     if (minBidValue <= rules::HIGHEST_BID) CheckContainers(data);
 }
 
 void BidPopupView::CheckCall(const BidData& data) {
     if (data.value != currentBidValue) Object().Destroy();
-}
-
-void BidPopupView::SetPlayer(const CardPlayer& player, const std::string& action) {
-    ShowPlayer(player);
-    SetLabelText(Part("Player_Value"), action);
 }
 
 void BidPopupView::CheckContainers(const BidData& data) {

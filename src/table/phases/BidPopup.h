@@ -21,7 +21,6 @@ public:
     void SetBidValue(int value); // or the next that is possible
 
 private:
-    void SetPlayer(const CardPlayer& player, const std::string& action);
     void CheckContainers(const BidData& data);
     void ShowOwnTurn(bool isOwnTurn);
     void SetContainersMaxBid();
