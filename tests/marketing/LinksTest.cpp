@@ -196,6 +196,12 @@ TEST(Links, LeadOutOfWhatIsOpen) {
         driver.Run(0.5);
         EXPECT_FALSE(driver.Shared<PopupModel>().Top()) << page.Member();
     }
+    screen.SetMobile(false);
+    driver.Dispatch(LobbyButtonEvent::SETTINGS); // over the friends, with numbers that nobody has written
+    driver.Run(1);
+    driver.Shared<IDeeplinkService>().DispatchDeeplink("x:?action=goto&scene=friend");
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shared<PopupModel>().Top());
 }
 
 // Where each link leads; what is written to the operators stands behind a "!".

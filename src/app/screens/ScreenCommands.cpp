@@ -17,6 +17,7 @@
 #include "runtime/SceneObject.h"
 #include "runtime/input/InputField.h"
 #include "ui/inputs/SearchBar.h"
+#include "ui/pickers/StepperView.h"
 
 namespace pino {
 
@@ -64,10 +65,11 @@ void LeaveDialogsCommand::Execute() {
 
 namespace {
 
-// What was only searched for is soon typed again.
+// What was only searched for is soon typed again, and settings are kept.
 bool IsWrittenIn(const SceneObject& dialog) {
     return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) {
-        return !field->GetText().empty() && !field->Object().GetInParents<SearchBar>();
+        const SceneObject& place = field->Object();
+        return !field->IsEmpty() && !place.GetInParents<SearchBar>() && !place.GetInParents<StepperView>();
     });
 }
 
