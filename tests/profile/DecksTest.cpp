@@ -157,6 +157,8 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     isInLobby = true;
     driver->Dispatch(AppEvent::ENTERED_LOBBY);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");
+    driver->Dispatch(AppEvent::ENTERED_GAME);
+    driver->WaitUntilGone("POPUP_MESSAGE");
     driver->Shared<KavrinUser>().SetRoundsPlayed(Inventory::DEMO_MODE_CONDITION);
     driver->Dispatch(AppEvent::DECK_SELECTED);
     EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_PINOCHLE) << "the time is over, though it was never seen";

@@ -42,6 +42,7 @@ void ErrorPopupCommand::Execute() {
     const bool isDeck = Data<AppErrorType>() == AppErrorType::DECK_LOADING_FAILED;
     auto& popup = ShowError(*world, isDeck ? "lang/errors/deck_loading_failed" : "lang/login/login_popup/error");
     if (!isDeck) return;
+    popup.destroyOnGameEntered = true; // nothing lies over his cards, and back in the lobby they are asked for again
     popup.SetAction(PopupAction::RESTART_AND_RELOAD);
     popup.onConfirm.AddListener(this, &ErrorPopupCommand::OnReload);
 }
