@@ -46,6 +46,7 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
     if (answer.contains("doneBefore")) return AskForSalt();
     if (loginData->salt == data.salt) return Release(); // pressed twice: the first press has heard it
     loginData->mail = data.mail, loginData->password = hash, loginData->salt = data.salt;
+    loginData->triedMail.clear(); // the login offers the new account
     cookies->SetString(CookieType::USERNAME, data.mail);
     cookies->SetString(CookieType::PASSWORD, hash);
     // An anonymous account of its own stays within reach of the login.

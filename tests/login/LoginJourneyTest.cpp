@@ -296,7 +296,8 @@ TEST_F(LoginJourney, MailAccount) {
 TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     Start(false);
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    Fill("InputField_Mail", mail);
+    LogIn(password); // nobody knows him yet
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     for (const char* button : {"Button_Lost_Password", "Button_Register"}) {
         driver->Click(button);
         driver->Click("Button_Cancel");
@@ -314,7 +315,7 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     EXPECT_FALSE(driver->FindShown("POPUP_REGISTER"));
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Run(5);
-    EXPECT_TRUE(driver->FindShown("POPUP_LOGIN")) << "he has to confirm his address first";
+    EXPECT_EQ(driver->WaitFor("POPUP_LOGIN/InputField_Mail").Require<InputField>().GetText(), "bob@example.org") << "he has to confirm it first";
     driver->Service().switches.confirmsFirst = false;
     driver->Click("Button_Register");
     Register("bob@example.org", password);

@@ -78,6 +78,18 @@ TEST_F(SwipingTest, APageCanBeCaughtOnItsWay) {
     EXPECT_EQ(heard, (std::vector<int>{2, 1}));
 }
 
+TEST_F(SwipingTest, ATabCountsWhileAnEndSpringsBack) {
+    area->SetMovement(ScrollMovement::ELASTIC);
+    for (const int end : {0, 2}) {
+        pages->SetScreen(end, true);
+        driver.Run(0);
+        driver.Drag({200, 100}, {end == 0 ? 390.f : 10.f, 100});
+        pages->SetScreen(1);
+        driver.Run(1);
+        EXPECT_NEAR(area->Scrolled().x, 400, 0.1f);
+    }
+}
+
 TEST_F(SwipingTest, DragsBecomeStepsOrAreHandedOn) {
     SceneObject& object = Add(*area->Content()->Children()[0], "handle", {400, 300});
     auto& handle = object.AddComponent<DragView>();

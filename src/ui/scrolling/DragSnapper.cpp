@@ -71,11 +71,11 @@ void DragSnapper::SetScreen(int target, bool atOnce) {
 void DragSnapper::SnapTo(int target) {
     glide.Cancel();
     area->SetVelocity({});
-    const float start = Position(), end = Delta() * float(target);
+    const float start = std::clamp(Position(), 0.0f, 1.0f), end = Delta() * float(target);
     const float perSecond = speed > 0 ? speed : Delta() * 4;
     const bool isOther = std::exchange(currentScreen, target) != target;
-    // Pulled beyond an end it springs back by itself.
-    if (start >= 0 && start <= 1 && start != end)
+    // Pulled beyond an end it springs back to that by itself.
+    if (start != end)
         glide = Tweens(Object()).Value(start, end, std::abs(end - start) / perSecond, this, &DragSnapper::MoveTo).With(curve);
     if (isOther) onScreenChanged.Dispatch(target);
 }
