@@ -23,7 +23,9 @@ protected:
 
 private:
     void CheckRights() {
-        if (!MayAct()) Leave();
+        if (MayAct()) return;
+        if (auto* draft = Object().Get<DraftView>()) draft->Forget(); // it is nothing to his next clan
+        Leave();
     }
 };
 

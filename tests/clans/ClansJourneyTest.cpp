@@ -29,6 +29,7 @@
 #include "profile/players/PlayerView.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
@@ -712,6 +713,21 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Tell(ClanEvent::APPLICATIONS, own);
     player.Run(1);
     EXPECT_FALSE(client.GetWorld().Find("POPUP_MESSAGE_BACKEND_ERROR"));
+}
+
+// A text that was begun for a clan is nothing to the next one.
+TEST_F(ClansJourney, WhoeverWasDismissedBeginsAnew) {
+    const int cid = player.Lead(1);
+    const auto own = player.User().MyClan();
+    player.Tell(ClanEvent::STATUS, own);
+    player.Click("Input_Status");
+    player.Type("Cake tonight");
+    player.User().RemoveClan(cid);
+    player.WaitUntilGone("POPUP_CHANGE_CLAN_STATUS");
+    player.User().AddClan(own);
+    player.Tell(ClanEvent::STATUS, own);
+    player.Run(0.5);
+    EXPECT_EQ(player.WaitFor("Input_Status").Require<InputField>().GetText(), "");
 }
 
 TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
