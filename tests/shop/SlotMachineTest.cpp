@@ -13,6 +13,7 @@
 #include "runtime/text/Text.h"
 #include "shop/slots/SlotCommands.h"
 #include "support/ClientDriver.h"
+#include "ui/lists/Waiting.h"
 
 namespace pino {
 namespace {
@@ -295,6 +296,15 @@ TEST_F(SlotMachineJourney, IsSwitchedOffInTheMiddleOfASpin) {
     driver.WaitFor("Button_Quickjoin");
     driver.Run(3);
     EXPECT_EQ(TextOf("Text_Chips"), "1,000");
+}
+
+TEST_F(SlotMachineJourney, WhoReadsThatItIsClosedIsNotToldThatNoAnswerCame) {
+    driver.Shared<WelcomeData>().dailyReward.minislots = Model().initialized = Machine().switches.answers = false;
+    Leave();
+    driver.Click("Button_Slotmachine");
+    const std::string reason = TextOf("POPUP_MESSAGE/Text_Message");
+    driver.Run(longestListWait + 1);
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), reason);
 }
 
 struct NewcomerAtTheSlots : SlotMachineJourney {

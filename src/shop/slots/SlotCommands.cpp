@@ -21,10 +21,10 @@ void InitSlotmachineCommand::Execute() {
     dispatcher->AddListener(MINISLOTS_INIT, this, &InitSlotmachineCommand::OnAnswer);
     server->Send(MINISLOTS_INIT, TypedArray{Short(1), false, false});
     Retain(Until::CONNECTION);
-    // The service may still answer.
-    if (!welcome->dailyReward.minislots) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE);
+    const bool isOpen = welcome->dailyReward.minislots;
+    if (!isOpen) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE); // the service may still answer
     dispatcher->AddListener(MINISLOTS_UNAVAILABLE, this, &InitSlotmachineCommand::OnUnavailable);
-    StartRoutine(GiveUp());
+    if (isOpen) StartRoutine(GiveUp());
 }
 
 Routine InitSlotmachineCommand::GiveUp() {
