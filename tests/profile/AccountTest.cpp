@@ -134,7 +134,11 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
 }
 
 TEST_F(AccountJourney, OneProfileOpensHoweverOftenItIsAskedFor) {
-    for (int i = 0; i < 2; ++i) Dispatch(LobbyButtonEvent::PROFILE); // again once he has left the cover of a slow answer
+    Dispatch(LobbyButtonEvent::PROFILE);
+    const SceneObject& first = WaitFor("POPUP_PROFILE_DESKTOP");
+    Dispatch(LobbyButtonEvent::PROFILE); // he had pressed twice, and this answer is slower
+    Run(1);
+    EXPECT_EQ(FindShown("POPUP_PROFILE_DESKTOP"), &first) << "the second answer leaves him what he does there";
     Click("POPUP_PROFILE_DESKTOP/Button_Close");
     WaitUntilGone("POPUP_PROFILE_DESKTOP");
     Shared<LoginData>().verified = true; // so it opens at once

@@ -39,21 +39,20 @@ std::vector<TemplateId> ProfileContainers(const ProfileKind& kind) {
 // --- Opening
 
 void ProfilePopupCommand::Execute() {
-    if (loginData->verified) return Show();
-    Send(VerificationStatusParameters{});
+    if (!loginData->verified) return Send(VerificationStatusParameters{});
+    if (SceneObject* open = world->Find(InfoOf(Id()).name)) open->Destroy(); // a link leaves what was being read
+    Library::Instantiate(Id(), *world);
 }
 
 void ProfilePopupCommand::OnComplete(const Json& answer) {
     SetVerified(ReadInt(answer, "verified") == 1);
     if (Context().IsDestroyed()) return Fail(); // he is at a table meanwhile
-    Show();
+    if (!world->Find(InfoOf(Id()).name)) Library::Instantiate(Id(), *world); // else he has pressed again while it took its time
     Release();
 }
 
-void ProfilePopupCommand::Show() {
-    const TemplateId id = config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP);
-    if (SceneObject* other = world->Find(InfoOf(id).name)) other->Destroy(); // he has pressed again while it took its time
-    Library::Instantiate(id, *world);
+TemplateId ProfilePopupCommand::Id() const {
+    return config->ForFlow(TemplateId::POPUP_PROFILE, TemplateId::POPUP_PROFILE_DESKTOP);
 }
 
 // --- The popup

@@ -27,7 +27,7 @@ public:
 
 private:
     void OnComplete(const Json& answer) override;
-    void Show();
+    TemplateId Id() const;
     Inject<AppConfig> config{this};
     Inject<World> world{this};
 };
