@@ -12,16 +12,13 @@
 #include "core/config/AppVersions.h"
 #include "core/popups/PopupAction.h"
 #include "core/scenes/SceneCommands.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
-#include "events/ClanEvent.h"
-#include "events/CompetitionEvent.h"
-#include "events/DeeplinkEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
-#include "events/ShopEvent.h"
 #include "lobby/entry/EntryCommands.h"
 #include "login/TipOfTheDay.h"
 #include "marketing/measuring/PerformanceTracker.h"
@@ -90,8 +87,7 @@ void MapNavigation(BaseContext& context) {
 
     auto& commands = context.commandBinder;
     commands.Bind(ScreenEvent::SCREEN_REQUEST).To<ChangeScreenCommand>();
-    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX), EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)})
-        commands.Bind(place).To<LeaveDialogsCommand>();
+    for (const EnumValue place : otherPlaces) commands.Bind(place).To<LeaveDialogsCommand>();
     commands.Bind(AppEvent::BACK_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::LOGO_BUTTON).To<BackButtonCommand>();
     commands.Bind(AppEvent::RESTART).To<RestartAppAutoLoginCommand>();

@@ -15,11 +15,9 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
-#include "events/CompetitionEvent.h"
-#include "events/DeeplinkEvent.h"
-#include "events/ShopEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/motion/Animator.h"
@@ -63,9 +61,7 @@ void ClanDonationPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationPopupView::OnClansChanged);
-    for (const EnumValue place : {EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX),
-                                  EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)}) // it would lie in front
-        dispatcher->UpdateListener(toAdd, place, this, &ClanDonationPopupView::Leave);
+    for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &ClanDonationPopupView::Leave);
 }
 
 // What was refused stays, to be mended.

@@ -4,14 +4,12 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/Drafts.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
-#include "events/CompetitionEvent.h"
-#include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
-#include "events/ShopEvent.h"
 #include "events/UserEvent.h"
 #include "game/table/GameConfig.h"
 #include "game/table/ShowRule.h"
@@ -146,9 +144,8 @@ void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     view->onClose.UpdateListener(toAdd, this, &PinoCreateTablePopupMediator::Forget);
     dispatcher->UpdateListener(toAdd, UserEvent::PREMIUM_CHANGED, this, &PinoCreateTablePopupMediator::OnPremium);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &PinoCreateTablePopupMediator::OnClans);
-    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(ShopEvent::JUMP_TO_CATEGORY), EnumValue(ClanEvent::INBOX),
-                                EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(DeeplinkEvent::GOTO)})
-        dispatcher->UpdateListener(toAdd, end, this, &PinoCreateTablePopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_TUTORIAL, this, &PinoCreateTablePopupMediator::Leave);
+    for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &PinoCreateTablePopupMediator::Leave);
 }
 
 void PinoCreateTablePopupMediator::Keep(const TableData& choice) { drafts->Keep(draftName, choice); }
