@@ -116,8 +116,8 @@ TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
     driver.Click("Button_Select_All");
     EXPECT_FALSE(driver.FindShown("Button_Copy"));
     EXPECT_TRUE(driver.FindShown("Button_Paste"));
-    input.PressPointer({5, 5}, PointerButton::LEFT, true); // beside it
-    driver.Run(0.1);
+    driver.isFinger = true;
+    driver.ClickAt({5, 5}); // beside it
     EXPECT_FALSE(driver.FindShown("Button_Paste"));
 }
 
