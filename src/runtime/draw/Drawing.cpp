@@ -34,7 +34,10 @@ std::vector<Graphic*> Drawing::HitSeen(Vec2 screenPoint, bool isTouch) {
 }
 
 void Drawing::SetEffects(bool has) {
-    if (std::exchange(hasEffects, has) == has) return;
+    if (std::exchange(hasEffects, has) != has) ForgetMeshes();
+}
+
+void Drawing::ForgetMeshes() {
     for (const auto& root : world.Roots())
         for (Graphic* graphic : root->GetAllInChildren<Graphic>()) graphic->MarkMeshChanged();
 }
