@@ -50,10 +50,7 @@ void TableStatisticPopupView::FillCell(SceneObject& cell, int index) {
     ShowRound(cell, item);
     SetLabelNumber(cell, "Text_Round_Id", item.roundId);
     RequireChild(cell, "FullImage").Require<AvatarView>().Init(item.player);
-    ShowName(RequireChild(cell, "Text_Player_Name").Require<Text>(), *item.player, false);
-    SceneObject& tag = RequireChild(cell, "Text_Player_Tag");
-    tag.SetActive(item.player->clan != nullptr);
-    if (item.player->clan) SetLabelText(tag, ClanTag(*item.player->clan));
+    ShowName(RequireChild(cell, "Text_Player_Name").Require<Text>(), *item.player);
 }
 
 void TableStatisticPopupMediator::OnInstantiate() {

@@ -18,9 +18,9 @@ Markup DisplayName(const PlayerInfo& player, const AppConfig& config) {
     return (player.clan && config.hasClans ? ClanTag(*player.clan) : Markup()) + player.name;
 }
 
-void ShowName(Text& label, const PlayerInfo& player, bool withClan) {
+void ShowName(Text& label, const PlayerInfo& player) {
     const auto& config = label.GetWorld().System<AppConfig>();
-    if (withClan && player.clan && config.hasClans)
+    if (player.clan && config.hasClans)
         label.SetText(DisplayName(player, config), player.name);
     else
         label.SetText(player.name);

@@ -16,7 +16,7 @@ Markup ClanTag(const ClanInfo& clan);
 Markup DisplayName(const PlayerInfo& player, const AppConfig& config);
 
 // The way to show a player's name: premium players shine, and where there is little room the clan's tag is left out.
-void ShowName(Text& label, const PlayerInfo& player, bool withClan = true);
+void ShowName(Text& label, const PlayerInfo& player);
 // A clan's name, cut where it is longer than a name should be.
 std::string ShortClanName(const ClanInfo& clan);
 void ShowName(Text& label, const ClanInfo& clan);
