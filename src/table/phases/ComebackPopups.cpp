@@ -90,6 +90,7 @@ void RestartTablePopupView::UpdateVotes() {
     SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
     if (votes->voteResultType == VoteResultType::NONE) return Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
     isOver = true;
+    RequireChild(Object(), "Text_Stake").SetActive(false); // it was what a yes costs
     const bool isPassed = votes->voteResultType == VoteResultType::AGREE;
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",

@@ -5,6 +5,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
 #include "support/CanvasTest.h"
 
 namespace pino {
@@ -196,6 +197,23 @@ TEST_F(InputTest, ATouchLeavesNothingBehind) {
     EXPECT_EQ(button.GetLook(), Look::NORMAL);
     EXPECT_FALSE(input.HasPointer());
     EXPECT_EQ(clicks, 1);
+}
+
+// Its keyboard would go while the finger is down, and the page move back under that.
+TEST_F(InputTest, OnPhonesAFieldIsLeftWhenTheFingerLetsGo) {
+    world.System<Screen>().SetMobile(true);
+    SceneObject& field = Area(canvas, "field", {0, 0});
+    field.AddComponent<Toggle>();
+    auto& button = Area(canvas, "button", {200, 0}).AddComponent<Button>();
+    bool wasLeft = false;
+    button.onClick.AddListener(this, [&] { wasLeft = !input.Selected(); });
+    input.Select(&field);
+    input.PressPointer({210, 10}, PointerButton::LEFT, true);
+    driver.Run(0.1);
+    EXPECT_EQ(input.Selected(), &field);
+    input.ReleasePointer({210, 10}, PointerButton::LEFT, true);
+    driver.Run(0);
+    EXPECT_TRUE(wasLeft);
 }
 
 // Unless something else was meant.
