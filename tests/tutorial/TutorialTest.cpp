@@ -64,7 +64,9 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
     WaitFor("Text_Chips", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
 
+    Dispatch(AppEvent::PREMIUM_TOUR); // what he reads as a message leads him here
     Begin();
+    EXPECT_FALSE(FindShown("POPUP_PREMIUM_TOUR"));
     PlayToTheEnd();
     Run(0.3);
     Press(Key::ESCAPE);

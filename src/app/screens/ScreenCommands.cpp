@@ -39,6 +39,9 @@ void ChangeScreenCommand::Execute() {
         if (isFromSlots) ReturnToLobbyRoom();
         dispatcher->Dispatch(ShopEvent::CHECK_RESTRICTION);
         break;
+    case AppScreen::TUTORIAL:
+        if (isFromSlots) ReturnToLobbyRoom();
+        [[fallthrough]];
     case AppScreen::GAME:
     case AppScreen::TOURNAMENT: // whoever follows its call was perhaps reading something
         for (IPopup* popup : std::vector(popups->OpenPopups())) {
