@@ -163,7 +163,9 @@ void Database::Open(const std::filesystem::path& file) {
         std::filesystem::permissions(file, perms::owner_read | perms::owner_write);
     }
     Check(sqlite3_open(file.empty() ? ":memory:" : file.string().c_str(), &handle));
-    sqlite3_busy_timeout(handle, 2000);
+    sqlite3_busy_timeout(handle, 2000); // a window that was just closed still writes
+    // Two services would each write back what they know of the players, and go on with the same games.
+    Run("PRAGMA locking_mode = EXCLUSIVE");
     // Of a database that is damaged anywhere, more may be lost with each change.
     for (auto row = Query("PRAGMA quick_check(1)"); row.Next();)
         if (row.Text(0) != "ok") throw DatabaseError(SQLITE_CORRUPT, row.Text(0));
@@ -172,8 +174,6 @@ void Database::Open(const std::filesystem::path& file) {
     Run("PRAGMA secure_delete = ON"); // who is forgotten leaves no traces in the file
     Update();
     Run("CREATE TABLE IF NOT EXISTS features (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
-    // From now on games are going on, and would stand still while another program has locked the file.
-    sqlite3_busy_timeout(handle, 100);
 }
 
 void Database::Update() {

@@ -8,7 +8,7 @@ namespace pino::practice {
 
 namespace {
 
-constexpr int thinkingTime = 3; // seconds
+constexpr int thinkingTime = 8; // seconds
 constexpr int fewMembers = 8;   // what a player's clan grows to by itself
 
 constexpr std::pair<const char*, const char*> talk[]{{"Wer hat heute Abend Zeit für eine Partie?", "Who has time for a game tonight?"},

@@ -94,6 +94,7 @@ Desk::Http AccountCare::Confirm(const HttpRequest& request) {
     const std::string owner = std::to_string(uid);
     SetConfirmed(uid);
     house.ledger.Settle("verification " + owner, {{owner, goods::CHIPS, house.options.verificationReward}});
+    if (Player* player = house.people.Find(owner)) house.desk.Hear(*player, ServerCommandTypes::RELOAD_MY_USER, {}); // he sees them at once
     return Page("Danke, deine Adresse ist bestätigt.<br>Thank you, your address is confirmed.");
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "core/text/Times.h"
 #include "practice/House.h"
 
 namespace pino::practice {
@@ -13,7 +14,7 @@ constexpr int chips[]{20, 30, 40, 60, 100}, premiumChips[]{10, 15, 20, 30, 50}, 
 constexpr int lastLevel = 5;
 
 std::int64_t Today(const Clock& clock) {
-    return std::chrono::duration_cast<std::chrono::hours>(clock.Now().time_since_epoch()).count() / 24;
+    return std::chrono::sys_days(LocalDate(clock.Now())).time_since_epoch().count();
 }
 
 } // namespace
@@ -60,11 +61,10 @@ int Rewards::Grant(const Player& player) {
 
 bool Rewards::GrantAgain(const Account& account) {
     const std::string uid = account.Uid();
-    const std::int64_t today = Today(house.clock);
-    auto row = house.database.Query("SELECT level FROM rewards WHERE uid = ? AND day = ? AND level > 0", uid, today);
+    auto row = house.database.Query("SELECT day, level FROM rewards WHERE uid = ? AND level > 0", uid);
     if (!row.Next()) return false;
-    return house.ledger.Book("daily video " + uid + " " + std::to_string(today),
-                             {{uid, goods::CHIPS, ChipsOf(int(row.Number(0)), account.HasPremium(house.clock))}});
+    return house.ledger.Book("daily video " + uid + " " + row.Text(0),
+                             {{uid, goods::CHIPS, ChipsOf(int(row.Number(1)), account.HasPremium(house.clock))}});
 }
 
 void Rewards::OnRoomLeft(Player& player, const SocketRoom&) {

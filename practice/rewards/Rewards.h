@@ -12,7 +12,7 @@ public:
     explicit Rewards(House& house);
     // What the reward of a day brings.
     static int ChipsOf(int level, bool hasPremium);
-    // The same chips once more, for a video; however often it is asked for. False when today has brought none.
+    // The same chips once more, for a video; however often it is asked for. False when the day of the last visit has brought none.
     bool GrantAgain(const Account& account);
 
 private:

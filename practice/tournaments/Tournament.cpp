@@ -16,7 +16,7 @@ namespace {
 constexpr double callSeconds = 60;    // before a match its players are called
 constexpr double lateSeconds = 50;    // after its start they may still come
 constexpr double closingSeconds = 45; // before its end they are warned
-constexpr double resultSeconds = 20;  // to look at the result of a match
+constexpr double resultSeconds = 50;  // to read how the last round, which is told 11 s late, and the match have ended
 constexpr double visibleSeconds = 300; // after the end
 
 } // namespace

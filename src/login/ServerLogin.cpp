@@ -123,11 +123,11 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 }
 
 Routine ConnectToServerCommand::Wait() {
-    const double end = clock->RealTime() + WelcomeAgainCommand::patience;
+    const double end = clock->FrameTime() + WelcomeAgainCommand::patience;
     const auto isAnswered = [this] { return isConnected.has_value(); };
     co_await Until(isAnswered, timeout);
     // Where a connection has just been lost, the next one may be, too.
-    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->RealTime() < end) {
+    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->FrameTime() < end) {
         co_await RealSeconds(1.5);
         isConnected.reset();
         server->Connect();
@@ -172,12 +172,12 @@ void ServerLoginRequestCommand::StopListening() {
 }
 
 Routine ServerLoginRequestCommand::Wait() {
-    const double end = world->GetClock().RealTime() + WelcomeAgainCommand::patience;
+    const double end = world->GetClock().FrameTime() + WelcomeAgainCommand::patience;
     const auto isOver = [this] { return isAnswered || isStillThere; };
     co_await Until(isOver, timeout);
     while (std::exchange(isStillThere, false)) {
         co_await RealSeconds(WelcomeAgainCommand::pause);
-        isLastTry = world->GetClock().RealTime() >= end;
+        isLastTry = world->GetClock().FrameTime() >= end;
         Ask();
         co_await Until(isOver, timeout);
     }

@@ -182,7 +182,9 @@ TEST_F(ClansJourney, APlayerFindsAClan) {
     EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "The Lucky Dabb");
     EXPECT_FALSE(client.GetWorld().System<Input>().IsReachable(player.WaitFor("POPUP_CLAN_MAIN/Button_Close"))); // behind the dialog
     player.Click("POPUP_CLAN_INFO/Button_Apply");
+    player.Run(6); // the answer leaves time to read that
     player.Confirm("Your application");
+    player.WaitFor("POPUP_MESSAGE/Text_Message", 10);
     EXPECT_TRUE(player.TextOf("POPUP_MESSAGE/Text_Message").ends_with("invites you to the clan The Lucky Dabb."));
     player.Confirm();
     player.Click("CLAN_INBOX/Button_Add");

@@ -113,6 +113,8 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     driver->Click("Button_Quickjoin");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table != nullptr; }));
     EXPECT_FALSE(driver->FindShown("Text_Chips")) << "the popup fills the screen";
+    driver->Run(0.5);
+    EXPECT_FALSE(TextOf("Text_Max_Bet").starts_with("Stake up to")) << "this table has a stake of its own";
     driver->Click("POPUP_QUICKJOIN/Button_Back");
     driver->WaitFor("Text_Chips");
     EXPECT_TRUE(driver->RunUntil([&] { return Me().table == nullptr; })) << "nobody stays at a table he does not see";

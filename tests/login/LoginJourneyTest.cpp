@@ -105,6 +105,10 @@ struct LoginJourney : testing::Test {
         LogIn(password);
         ExpectLobby();
     }
+    void Sleep(int minutes) {
+        Clock& clock = driver->client.GetClock();
+        clock.Step(0.1, minutes * 60, clock.Now() + std::chrono::minutes(minutes));
+    }
     // Answers whatever is asked.
     bool IsAtLogin() {
         for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
@@ -814,6 +818,7 @@ TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
         driver->client.Context().dispatcher.AddListener(step, this, note);
         server.KillConnection();
         ASSERT_TRUE(driver->RunUntil([&] { return isReached; }));
+        Sleep(1);
         server.KillConnection();
         driver->client.Context().dispatcher.RemoveListener(step, this, note);
     }
@@ -830,6 +835,7 @@ TEST_F(LoginJourney, WhomTheGameServerStillTakesForConnectedFindsHisTable) {
     driver->Shared<IServer>().KillConnection();
     for (int refusal = 0; refusal < 3; ++refusal) {
         driver->Run(3);
+        Sleep(1);
         driver->Dispatch(SocketEvent::LOGIN_ERROR, SocketEventData{.errorMessage = "logged in already", .errorCode = 6});
         driver->WaitFor("POPUP_CONNECTING");
     }
@@ -855,10 +861,7 @@ TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
     for (const auto& [step, event] : steps) {
         SCOPED_TRACE(step);
-        LogInAgain(event, [&] {
-            Clock& clock = driver->client.GetClock();
-            clock.Step(0.1, 600, clock.Now() + std::chrono::minutes(10));
-        });
+        LogInAgain(event, [&] { Sleep(10); });
         ExpectLobby();
         driver->Run(1);
         for (const char* trouble : {"POPUP_NO_CONNECTION", "POPUP_MESSAGE_CONNECTION_ERROR", "POPUP_MESSAGE_BACKEND_ERROR"})

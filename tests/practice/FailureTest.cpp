@@ -173,5 +173,17 @@ TEST(DatabaseFileTest, DamagedFilesAreSetAside) {
     EXPECT_ANY_THROW(Database(folder / "missing" / "practice.db")); // nothing can be written there
 }
 
+TEST(DatabaseFileTest, AFileBelongsToOneService) {
+    const auto file = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    {
+        const Database database(file);
+        sqlite3* other = nullptr;
+        ASSERT_EQ(sqlite3_open(file.c_str(), &other), SQLITE_OK);
+        EXPECT_EQ(sqlite3_exec(other, "SELECT * FROM accounts", nullptr, nullptr, nullptr), SQLITE_BUSY);
+        sqlite3_close(other);
+    }
+    std::filesystem::remove(file);
+}
+
 } // namespace
 } // namespace pino::practice

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Dates.h"
 #include "practice/Features.h"
 #include "practice/PracticeClient.h"
 
@@ -40,6 +41,30 @@ TEST_F(RewardsFixture, EachDayInARowBringsMoreAndIsBookedOnce) {
         client.Send(JOIN_MAIN_LOBBY);
         world.Run(0.1);
     }
+}
+
+// Whoever plays in the evening and comes back the next afternoon comes back the next day.
+TEST_F(RewardsFixture, ADayEndsAtMidnight) {
+    const char* home = getenv("TZ");
+    const std::string zone = home ? home : "";
+    setenv("TZ", "America/New_York", 1), tzset();
+    const struct {
+        const char* time;
+        int level;
+    } visits[] = {{"2024-04-01T21:00:00-04", 0}, {"2024-04-02T17:00:00-04", 1}, {"2024-04-02T23:59:00-04", 0}, {"2024-04-03T23:59:00-04", 2}};
+    for (const auto& [time, level] : visits) {
+        world.clock.SetNow(*ReadDate(time));
+        PracticeClient client(world);
+        client.LogIn(session);
+        EXPECT_EQ(client.login.Get<Short>("loginRewardLevel"), level) << time;
+        client.Send(JOIN_MAIN_LOBBY);
+        world.Run(0.1);
+    }
+    // The video that doubles it lasts until after midnight.
+    world.clock.SetNow(*ReadDate("2024-04-04T00:01:00-04"));
+    EXPECT_TRUE(world.service.Features().rewards.GrantAgain(*world.service.House().accounts.Find(1)));
+    EXPECT_EQ(Chips(), 1000 + 20 + 30 + 30);
+    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 // Whoever has not reached the lobby has not seen his reward, which is booked all the same.

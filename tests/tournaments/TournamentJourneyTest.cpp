@@ -202,6 +202,23 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
 }
 
+TEST_F(SmallTournament, AMatchGivesTimeToReadItsResults) {
+    EnterNext();
+    SkipTo(RoomType::GAME);
+    Beginner beginner(driver.client.GetWorld());
+    const auto isOver = [&] {
+        if (driver.FindShown("POPUP_BID/Button_Pass")) driver.Click("POPUP_BID/Button_Pass");
+        if (driver.FindShown("POPUP_ROUND_END")) return true;
+        if (const auto wish = beginner.Next()) driver.ClickAt(wish->place), driver.Run(0.2);
+        return false;
+    };
+    ASSERT_TRUE(driver.RunUntil(isOver, 400));
+    driver.Run(15); // how the cards have counted
+    driver.Click("POPUP_ROUND_END/Button_Continue");
+    driver.Run(10); // who has won
+    EXPECT_TRUE(driver.FindShown("POPUP_GAME_END"));
+}
+
 // Nobody loses his list or table for a tournament that does not let him in, or does not answer.
 TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);

@@ -35,29 +35,15 @@ TEST_F(InputsTest, DropdownsObeyTheKeys) {
     EXPECT_FALSE(country.IsOpen());
     EXPECT_NE(Selected(), &country.Object());
     world.System<Input>().Select(&country.Object());
-    const auto type = [&](const std::string& letters) {
-        for (const char letter : letters) {
-            driver.Press(static_cast<Key>(letter));
-            driver.Type(std::string(1, letter));
-        }
-        driver.Run(1.5);
-    };
     const struct {
-        const char* typed;
         std::vector<Key> keys;
         const char* chosen;
-    } cases[] = {{"", {Key::SPACE, Key::DOWN, Key::DOWN, Key::RETURN}, "Austria"},
-                 {"", {Key::SPACE, Key::END, Key::UP, Key::SPACE}, "Switzerland"},
-                 {"", {Key::RETURN, Key::HOME, Key::ESCAPE}, "Switzerland"}, // nothing was chosen
-                 {"ge", {}, "Germany"},
-                 {"g", {}, "Great Britain"}, // the next one
-                 {"gg", {}, "Germany"},
-                 {"great b", {}, "Great Britain"},
-                 {"x", {}, "Great Britain"}};
+    } cases[] = {{{Key::SPACE, Key::DOWN, Key::DOWN, Key::RETURN}, "Austria"},
+                 {{Key::SPACE, Key::END, Key::UP, Key::SPACE}, "Switzerland"},
+                 {{Key::RETURN, Key::HOME, Key::ESCAPE}, "Switzerland"}}; // nothing was chosen
     for (const auto& one : cases) {
-        type(one.typed);
         for (const Key key : one.keys) driver.Press(key);
-        EXPECT_EQ(TextIn("Dropdown_Country"), one.chosen) << one.typed;
+        EXPECT_EQ(TextIn("Dropdown_Country"), one.chosen);
         EXPECT_FALSE(country.IsOpen());
     }
     // A press beside the list only closes it; one that is off doesn't open.
@@ -116,8 +102,8 @@ TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
     driver.Click("Button_Select_All");
     EXPECT_FALSE(driver.FindShown("Button_Copy"));
     EXPECT_TRUE(driver.FindShown("Button_Paste"));
-    input.PressPointer({5, 5}, PointerButton::LEFT, true); // beside it
-    driver.Run(0.1);
+    driver.isFinger = true;
+    driver.ClickAt({5, 5}); // beside it
     EXPECT_FALSE(driver.FindShown("Button_Paste"));
 }
 

@@ -18,6 +18,7 @@
 #include "core/screens/OtherPlaces.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
+#include "events/UserEvent.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/motion/Animator.h"
@@ -61,8 +62,13 @@ void ClanDonationPopupView::UpdateListeners(bool toAdd) {
     PopupView::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ClanEvent::DONATION_SETTLED, this, &ClanDonationPopupView::OnSettled);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ClanDonationPopupView::OnClansChanged);
+    dispatcher->UpdateListener(toAdd, UserEvent::CHIPS_CHANGED, this, &ClanDonationPopupView::ShowOwned);
     for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &ClanDonationPopupView::Leave);
+    if (toAdd) ShowOwned();
 }
+
+// A phone's pages hide the balance.
+void ClanDonationPopupView::ShowOwned() { SetLabelTerm(Object(), "Text_Owned", "lang/clan/donate_chips/owned", {user->Chips()}); }
 
 // What was refused stays, to be mended.
 void ClanDonationPopupView::Send() {

@@ -32,6 +32,7 @@ protected:
 
 private:
     void Send();
+    void ShowOwned();
     void Leave() { Object().Destroy(); }
     void OnSettled(const std::string& requestId);
     void OnClansChanged();

@@ -26,7 +26,9 @@ namespace {
 constexpr int clanPictureSide = 128;
 
 Pixels ShapeAt(World& world, DataAssetId list, int index) {
-    return Scaled(PixelsOf(*Library::GetSprite(list, index, world)), clanPictureSide, clanPictureSide);
+    const SpritePtr shape = Library::GetSprite(list, index, world);
+    const SpritePtr sharp = world.System<Sprites>().ForScale(shape, clanPictureSide / shape->size.x);
+    return Scaled(PixelsOf(*sharp), clanPictureSide, clanPictureSide);
 }
 
 } // namespace

@@ -45,7 +45,9 @@ void LeaveGameCommand::Execute() {
     question.SetRisky();
     question.SetIcon(IconType::NEGATIVE);
     question.SetHeadlineTerm("lang/generic/attention");
-    question.SetMessageTerm(tournaments->CurrentMatch() ? "lang/game/quit_table/punish_tournament" : "lang/game/quit_table/punish");
+    question.SetMessageTerm(tournaments->CurrentMatch() ? "lang/game/quit_table/punish_tournament"
+                            : table->input > 0          ? "lang/game/quit_table/punish_stake"
+                                                        : "lang/game/quit_table/punish");
     question.onConfirm.AddListener(this, &LeaveGameCommand::OnConfirm);
     analytics->Track(AnalyticsEventType::GAME_TABLE_LEAVE, {{TrackingGenericParameter::REASON, "by_menu"}});
 }

@@ -24,8 +24,9 @@ void QuickJoinPopupView::OnInstantiate() {
     SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players", {1, 3}); // the player himself
 }
 
-void QuickJoinPopupView::Init(int maxBet, bool allowsCustomRules) {
-    SetLabelTerm(Object(), "Text_Max_Bet", "lang/lobby/quickjoin/max_bet", {maxBet});
+void QuickJoinPopupView::Init(int newMaxBet, bool allowsCustomRules) {
+    maxBet = newMaxBet;
+    ShowStake();
     SetLabelTerm(Object(), "Text_Custom_Rules", allowsCustomRules ? "lang/lobby/quickjoin/custom_rules_active"
                                                                   : "lang/lobby/quickjoin/custom_rules_inactive");
 }
@@ -50,9 +51,17 @@ void QuickJoinPopupView::Refresh() {
     ShowSeats(seats, entry.get());
     RequireChild(Object(), "Container_Hourglass").SetActive(!entry || !entry->IsFull());
     RequireChild(Object(), "Text_Ready").SetActive(entry && entry->IsFull());
+    ShowStake();
     if (!entry) return SetLabelTerm(Object(), "Text_Status", "lang/lobby/quickjoin/status_searching");
     SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players",
                  {static_cast<int>(entry->players.size()), entry->maxPlayers});
+}
+
+// The most that he would give, until there is a table that says what it takes.
+void QuickJoinPopupView::ShowStake() {
+    const int stake = entry ? entry->chips : maxBet;
+    const char* const term = !entry ? "lang/lobby/quickjoin/max_bet" : stake > 0 ? "lang/game/ui/chips" : "lang/lobby/table/no_stake";
+    SetLabelTerm(Object(), "Text_Max_Bet", term, {stake});
 }
 
 // --- Its place in the lobby

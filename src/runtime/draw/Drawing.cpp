@@ -1,7 +1,7 @@
 #include "runtime/draw/Drawing.h"
 
 #include "runtime/draw/Rasterizer.h"
-#include "runtime/draw/Sprite.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {
@@ -34,7 +34,10 @@ std::vector<Graphic*> Drawing::HitSeen(Vec2 screenPoint, bool isTouch) {
 }
 
 void Drawing::SetEffects(bool has) {
-    if (std::exchange(hasEffects, has) == has) return;
+    if (std::exchange(hasEffects, has) != has) ForgetMeshes();
+}
+
+void Drawing::ForgetMeshes() {
     for (const auto& root : world.Roots())
         for (Graphic* graphic : root->GetAllInChildren<Graphic>()) graphic->MarkMeshChanged();
 }
@@ -45,7 +48,11 @@ Pixels Drawing::Capture() {
 
 Pixels Drawing::Capture(const Canvas& canvas) {
     DrawListBuilder own(world);
-    return Rasterize(own.BuildCanvas(canvas));
+    auto& sprites = world.System<Sprites>();
+    sprites.drawsLater = false;
+    const DrawList& list = own.BuildCanvas(canvas);
+    sprites.drawsLater = true;
+    return Rasterize(list);
 }
 
 } // namespace pino

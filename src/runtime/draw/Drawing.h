@@ -32,6 +32,8 @@ public:
     // Off on weak devices: no soft shadows, and fewer particles.
     bool HasEffects() const { return hasEffects; }
     void SetEffects(bool has);
+    // All graphics are made anew for the next picture.
+    void ForgetMeshes();
     // While something else covers the whole screen, such as an advertisement, the picture stays as it is.
     void SetResting(bool rests) { isResting = rests; }
     bool IsResting() const { return isResting; }

@@ -65,6 +65,7 @@ private:
         };
         if (!upload.texture) {
             upload.page = page;
+            upload.changesSeen = 0; // a former attempt may have failed
             upload.texture.reset(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
                                                    pixels.width, pixels.height));
             SDL_SetTextureBlendMode(upload.texture.get(), PremultipliedBlending());

@@ -1,5 +1,6 @@
 #include "runtime/draw/RoundedRects.h"
 
+#include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
 
@@ -25,6 +26,14 @@ RoundedRects::RoundedRects(World& aWorld) : WorldSystem(aWorld) {
     world.System<Sprites>().onLetGo.AddListener(this, &RoundedRects::LetGo);
 }
 
+// Their places on the pages go to others, so whoever shows one draws itself anew.
+void RoundedRects::OnPhase(Phase phase) {
+    constexpr std::size_t most = 1000; // after many sizes have come and gone
+    if (phase != Phase::INPUT || corners.size() < most) return;
+    corners.clear();
+    world.System<Drawing>().ForgetMeshes();
+}
+
 void RoundedRects::LetGo() {
     std::erase_if(corners, [](const auto& entry) { return entry.second.picture->IsUnseen(); });
 }
@@ -32,8 +41,6 @@ void RoundedRects::LetGo() {
 const RoundedRects::Corner& RoundedRects::Get(Kind kind, float wantedRadius, float wantedWidth) {
     const std::tuple key(kind, std::lround(wantedRadius * steps), std::lround(wantedWidth * steps));
     if (const auto found = corners.find(key); found != corners.end()) return found->second;
-    constexpr std::size_t most = 1000; // whoever shows one keeps it
-    if (corners.size() >= most) corners.clear();
 
     const float radius = float(std::get<1>(key)) / steps, width = float(std::get<2>(key)) / steps;
     const auto strength = [&](float distance) {

@@ -19,7 +19,7 @@ struct RoundedRect {
 class RoundedRects : public WorldSystem {
 public:
     explicit RoundedRects(World& world);
-    void OnPhase(Phase) override {}
+    void OnPhase(Phase phase) override;
 
     void Fill(Mesh& mesh, const RoundedRect& rect, Color top, Color bottom);
     // From the edge inwards.

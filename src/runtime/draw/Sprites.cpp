@@ -229,8 +229,9 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
         return known->second;
     }
 
-    if (thread) DrawSetBeside(sprite->name, entry, step);
-    if (thread && shownBy && !MustDrawNow(entry, step)) {
+    const bool mayWait = thread && drawsLater;
+    if (mayWait) DrawSetBeside(sprite->name, entry, step);
+    if (mayWait && shownBy && !MustDrawNow(entry, step)) {
         DrawBeside(sprite->name, entry, step, true);
         const SpritePtr shown = nearest();
         waiting.emplace(sprite->name, Waiting{shownBy, shown->scale < ScaleOf(step - 1)});

@@ -24,6 +24,8 @@ public:
     // From now on vector pictures are loaded before somebody asks for them, and drawn beside the frames: until a size
     // is there, graphics show the nearest one. Without this every picture is complete at once, as tests like it.
     void DrawAhead();
+    // Off while a picture is made that stays as it is: then nothing waits for its size.
+    bool drawsLater = true;
     // Of what is shown with too few pixels for the moment, an example; or none.
     const Graphic* Blurred() const;
     // What else would hold up a frame: on the same thread, or at once when there is none.

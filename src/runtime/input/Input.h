@@ -117,6 +117,7 @@ private:
         PointerButton button = PointerButton::LEFT;
         Vec2 position;
         Ref<SceneObject> hit = nullptr, judge = nullptr, receiver = nullptr, clickTarget = nullptr;
+        Ref<SceneObject> left = nullptr; // the selected element, which a finger leaves by its end
         std::vector<Ref<Component>> dragging = {};
         bool wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;

@@ -2,6 +2,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
+#include "runtime/layout/Screen.h"
 
 namespace pino {
 
@@ -90,7 +91,8 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
 bool Input::HasTakenAway() const {
-    if (!press.wasTaken || (position - press.position).Length() > dragThreshold) return false;
+    const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
+    if (!press.wasTaken || (position - press.position).Length() > nearby) return false;
     return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
 }
 
@@ -115,9 +117,12 @@ void Input::HandlePress(const Happening& happening) {
     press.wasTaken = isLeftOver || press.receiver || press.clickTarget;
     lostIn = nullptr;
     const bool isOnCompanion = selectionCompanion && IsPointerOver(*selectionCompanion);
-    if (const SceneObject* active = Selected(); active && !isOnCompanion) {
+    if (SceneObject* active = Selected(); active && !isOnCompanion) {
         const auto* element = active->Get<Selectable>();
-        if (!IsPointerOver(*active) || (element && !element->IsTabStop())) Select(nullptr);
+        const bool isLeft = !IsPointerOver(*active) || (element && !element->IsTabStop());
+        // A phone's keyboard goes with it, and the page may move back under the finger: only once that has let go.
+        if (isLeft && isTouch && world.System<Screen>().IsMobile()) press.left = active;
+        else if (isLeft) Select(nullptr);
     }
 
     const PointerEvent event = Event();
@@ -158,6 +163,7 @@ void Input::LetGo() {
 void Input::HandleRelease(const Happening& happening) {
     if (!press.isActive || press.button != happening.button) return;
     Place(happening);
+    if (press.left && IsSelected(*press.left)) Select(nullptr);
     EndPress(true);
     if (isTouch) LeavePointer();
 }

@@ -1,5 +1,6 @@
 #include "runtime/text/Glyphs.h"
 
+#include "runtime/draw/Drawing.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/text/Text.h"
@@ -18,8 +19,7 @@ void Glyphs::OnPhase(Phase phase) {
 // Their places on the pages go to others, so whoever shows one draws itself anew.
 void Glyphs::Forget() {
     glyphs.clear();
-    for (const auto& root : world.Roots())
-        for (GlyphGraphic* graphic : root->GetAllInChildren<GlyphGraphic>()) graphic->MarkMeshChanged();
+    world.System<Drawing>().ForgetMeshes();
 }
 
 // Few large ones need as much memory as all others, and each is shown once.

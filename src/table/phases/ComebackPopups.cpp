@@ -94,7 +94,8 @@ void RestartTablePopupView::UpdateVotes() {
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",
                  isPassed ? "lang/lobby/repeat_table_popup/vote_passed" : "lang/lobby/repeat_table_popup/vote_failed");
-    if (isPassed) StartRoutine(End()); // else nothing follows, and the way to the lobby stays in sight
+    if (isPassed) return void(StartRoutine(End()));
+    RequireChild(Object(), "Text_Stake").SetActive(false); // nothing follows, and the way to the lobby stays in sight
 }
 
 Routine RestartTablePopupView::End() {

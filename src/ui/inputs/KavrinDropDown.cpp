@@ -5,7 +5,6 @@
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
-#include "runtime/text/Localisation.h"
 #include "runtime/text/LocalizedText.h"
 #include "ui/Labels.h"
 
@@ -46,12 +45,6 @@ void KavrinDropDown::ShowText() {
 void KavrinDropDown::Label(SceneObject& labelled, int index) const {
     SetLabelTerm(labelled, options[std::size_t(index)]);
     if (auto* term = RequireChild(labelled, "Text").Get<LocalizedText>()) term->SetUpperCase(isUpperCase);
-}
-
-std::string KavrinDropDown::TextOf(int index) const {
-    const std::string& option = options[std::size_t(index)];
-    const auto& texts = GetWorld().System<Localisation>();
-    return texts.Has(option) ? texts.Translate(option) : option;
 }
 
 // --- The list
@@ -115,8 +108,6 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
         case Key::HOME: target = 0; break;
         case Key::END: target = last; break;
         case Key::SPACE:
-            if (!searched.empty() && GetWorld().GetClock().RealTime() < lastTyped + 1) return true; // part of a name
-            [[fallthrough]];
         case Key::RETURN:
             if (!event.isRepeat) list ? Choose(now) : Open();
             return true;
@@ -131,24 +122,6 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
     if (!list) return Open(), true;
     list->Mark(std::clamp(target, 0, last));
     return true;
-}
-
-// The next option that begins with what was typed; the same letter again goes on to the next one.
-void KavrinDropDown::OnText(const std::string& typed) {
-    if (!IsInteractable() || options.empty()) return;
-    const double now = GetWorld().GetClock().RealTime();
-    if (now > lastTyped + 1) searched.clear();
-    if (searched.empty() && typed == " ") return; // it opened the list
-    lastTyped = now;
-    const Culture& culture = GetWorld().System<Localisation>().GetCulture();
-    const std::string letter = culture.Lower(typed);
-    if (searched != letter) searched += letter;
-    const int count = int(options.size()), current = list ? list->Marked() : value;
-    for (int i = searched == letter ? 1 : 0; i <= count; ++i) {
-        const int index = (current + i) % count;
-        if (!culture.Lower(TextOf(index)).starts_with(searched)) continue;
-        return list ? list->Mark(index) : SetValue(index);
-    }
 }
 
 // --- DropDownList

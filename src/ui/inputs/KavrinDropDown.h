@@ -15,7 +15,7 @@ Rect PlaceIn(const SceneObject& around, const SceneObject& object);
 SceneObject* OpenOver(const SceneObject& field, const char* path);
 
 // One of several texts to choose from, in a list that opens over the screen: the element `dropdown`. Works with the
-// pointer, and by key as on every desktop: it opens with Space, Return or an arrow key and finds options by typing.
+// pointer, and by key as on every desktop: it opens with Space or Return.
 class KavrinDropDown : public Selectable, public IPointerClick {
 public:
     Signal<int> onValueChanged;
@@ -41,7 +41,6 @@ public:
     Cursor PointerCursor() const override { return Cursor::HAND; }
     void OnDeselected() override;
     bool OnSelectedKey(const KeyEvent& event) override;
-    void OnText(const std::string& typed) override;
     bool IsTabStop() const override { return true; }
 
 private:
@@ -49,14 +48,11 @@ private:
     void Choose(int index);
     void ShowText();
     void Label(SceneObject& labelled, int index) const;
-    std::string TextOf(int index) const;
 
     std::vector<std::string> options;
     int value = 0;
     bool isUpperCase = false, isMenu = false;
     Ref<DropDownList> list;
-    std::string searched; // what was typed within a second
-    double lastTyped = -1;
 };
 
 // The open list. It covers the screen, so that a press beside it closes it.

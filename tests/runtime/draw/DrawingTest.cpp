@@ -232,6 +232,12 @@ TEST_F(DrawingTest, PicturesAreDrawnBesideTheFrames) {
     EXPECT_EQ(widths(), std::vector<float>(4, first[0]));
     const SpritePtr other = sprites.Get("decks/french/clubs_13");
     EXPECT_GE(sprites.ForScale(other, 100 / other->size.x, images[0])->width, 100);
+
+    // Nothing comes later into a picture that the player keeps.
+    canvas.Require<Canvas>().SetPictureSize({300, 450});
+    for (Image* image : images) image->Object().SetSize({300, 450});
+    world.System<Drawing>().Capture(canvas.Require<Canvas>());
+    for (const float width : widths()) EXPECT_GE(width, 270);
 }
 
 // A size that somebody shows stays; what nobody shows goes after a while.

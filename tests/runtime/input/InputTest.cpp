@@ -5,6 +5,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/input/PointerArea.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/Screen.h"
 #include "support/CanvasTest.h"
 
 namespace pino {
@@ -119,6 +120,14 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     for (int i = 0; i < 2; ++i) driver.ClickAt({10, 10});
     EXPECT_EQ(Take(), (Log{"below.exit", "shade.enter", "shade.down", "shade.up", "shade.click", "shade.exit", "below.enter"}));
     driver.Run(0.35);
+    shade.Require<PointerArea>().SetTakesPointer(true);
+    driver.isFinger = true; // comes down beside its first place
+    for (const float x : {10.f, 35.f}) driver.ClickAt({x, 10});
+    EXPECT_EQ(std::ranges::count(Take(), "below.click"), 0);
+    driver.isFinger = false;
+    driver.Run(0.35);
+    driver.MoveTo({10, 10});
+    Take();
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
@@ -196,6 +205,23 @@ TEST_F(InputTest, ATouchLeavesNothingBehind) {
     EXPECT_EQ(button.GetLook(), Look::NORMAL);
     EXPECT_FALSE(input.HasPointer());
     EXPECT_EQ(clicks, 1);
+}
+
+// Its keyboard would go while the finger is down, and the page move back under that.
+TEST_F(InputTest, OnPhonesAFieldIsLeftWhenTheFingerLetsGo) {
+    world.System<Screen>().SetMobile(true);
+    SceneObject& field = Area(canvas, "field", {0, 0});
+    field.AddComponent<Toggle>();
+    auto& button = Area(canvas, "button", {200, 0}).AddComponent<Button>();
+    bool wasLeft = false;
+    button.onClick.AddListener(this, [&] { wasLeft = !input.Selected(); });
+    input.Select(&field);
+    input.PressPointer({210, 10}, PointerButton::LEFT, true);
+    driver.Run(0.1);
+    EXPECT_EQ(input.Selected(), &field);
+    input.ReleasePointer({210, 10}, PointerButton::LEFT, true);
+    driver.Run(0);
+    EXPECT_TRUE(wasLeft);
 }
 
 // Unless something else was meant.
