@@ -8,8 +8,6 @@ namespace pino::practice {
 
 namespace {
 
-constexpr double POINTS_THAT_NOBODY_MISSES = 5;
-
 PinoGameType GameIn(CardSuit trump) {
     return static_cast<PinoGameType>(SuitIndex(trump));
 }
@@ -250,13 +248,10 @@ CardFace ComputerPlayer::Play(const SeatView& view) {
         }
     }
     CardKind best = legal.First();
-    for (const CardKind card : legal)
+    for (const CardKind card : legal) {
+        worth[card] += worlds * start.GiftValue(card);
         if (worth[card] > worth[best]) best = card;
-    // Guesses differ a little, and not at all once a round is decided: nobody gives away an ace where a jack does as well.
-    const double enough = worth[best] - worlds * POINTS_THAT_NOBODY_MISSES;
-    if (start.IsLostTrick(best))
-        for (const CardKind card : legal)
-            if (worth[card] >= enough && start.IsLostTrick(card) && RankIndex(card) < RankIndex(best)) best = card;
+    }
     return FaceOf(best, rules);
 }
 

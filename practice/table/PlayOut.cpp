@@ -76,6 +76,15 @@ double PlayOut::Worth(int seat) const {
     return own - others / (form.Teams() - 1);
 }
 
+double PlayOut::GiftValue(CardKind card) const {
+    constexpr int ace = RANKS - 1;
+    const bool isSettled = count == form.players - 1 || (count > 0 && best == trump * RANKS + ace);
+    if (!isSettled || Beats(card, best) || rules::IsSpecialGame(contract.game)) return 0;
+    const int rank = RankIndex(card);
+    if (!IsAlly(bestSeat, turn)) return -4 * points[rank];
+    return team[bestSeat] == team[turn] && rank != ace ? points[rank] : 0;
+}
+
 // --- Sensible play with open cards
 
 CardKind PlayOut::Choose() const {

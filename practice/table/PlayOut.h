@@ -15,10 +15,9 @@ public:
     int Turn() const { return turn; }
     KindSet Legal() const;
     void Play(CardKind card);
-    // Whether the enemies get the trick that this card completes.
-    bool IsLostTrick(CardKind card) const {
-        return count == form.players - 1 && !Beats(card, best) && !IsAlly(bestSeat, turn);
-    }
+    // What to add to the worth of this card when others surely get it. With open cards, points that were thrown away come
+    // back more often than at the table.
+    double GiftValue(CardKind card) const;
     // Also ends when a game of every or of no trick is lost.
     bool IsOver() const { return isOver; }
     void Finish() {
@@ -30,7 +29,8 @@ public:
     double Worth(int seat) const;
 
 private:
-    bool IsAlly(int a, int b) const { return team[a] == team[b] || (a != declarer && b != declarer); }
+    bool IsDeclarers(int seat) const { return team[seat] == team[declarer]; }
+    bool IsAlly(int a, int b) const { return IsDeclarers(a) == IsDeclarers(b); }
     bool Beats(CardKind card, CardKind best) const;
     // Whether one of the next players in this trick is an enemy who can take it.
     bool IsBeatable(CardKind card, int ledSuit, int playersAfter) const;

@@ -233,7 +233,8 @@ TEST(WayOn, IsAlwaysThere) {
         ClientDriver driver{{.language = i / 2 % 2 ? "en" : "de", .seed = walk}, {.seed = walk, .chips = 100000}};
         auto& screen = driver.client.GetWorld().System<Screen>();
         screen.SetMobile(i % 2);
-        if (i % 2) screen.SetSize(i % 8 < 4 ? Vec2{390, 844} : Vec2{844, 390});
+        constexpr Vec2 phones[] = {{390, 844}, {844, 390}, {360, 800}, {320, 568}, {568, 320}};
+        if (i % 2) screen.SetSize(phones[i / 2 % std::size(phones)]);
         driver.WaitFor("POPUP_ASK_FOR_PROFILE", 20);
         Wanderer player(driver, walk);
         std::string fault;

@@ -91,7 +91,8 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
 bool Input::HasTakenAway() const {
-    if (!press.wasTaken || (position - press.position).Length() > dragThreshold) return false;
+    const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
+    if (!press.wasTaken || (position - press.position).Length() > nearby) return false;
     return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
 }
 

@@ -16,7 +16,7 @@ public:
     virtual void SetVolume(Voice voice, float volume) = 0;
     virtual void Stop(Voice voice) = 0;
     virtual bool IsPlaying(Voice voice) const = 0;
-    // Nothing has begun for some seconds: what has ended needs no more power. The next sound wakes it.
+    // Nothing has begun for a while: what has ended needs no more power. The next sound wakes it.
     virtual void Rest() {}
 
     virtual bool CanVibrate() const { return false; }

@@ -57,7 +57,8 @@ private:
     std::map<std::string, Source, std::less<>> sources;
     std::vector<Later> later;
     bool isMuted = false;
-    static constexpr double timeToRest = 5; // without a new sound
+    // Without a new sound. Headsets swallow the first one after a rest: whoever thinks about his card hears the next.
+    static constexpr double timeToRest = 30;
     double restAt = WorldSystem::NextTime();
 };
 

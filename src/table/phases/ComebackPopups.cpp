@@ -90,12 +90,12 @@ void RestartTablePopupView::UpdateVotes() {
     SetLabelText(Object(), "Text_No_COUNT", std::to_string(votes->votedNo));
     if (votes->voteResultType == VoteResultType::NONE) return Show(votes->hasVoted ? VotingState::WAITING : VotingState::START);
     isOver = true;
-    RequireChild(Object(), "Text_Stake").SetActive(false); // it was what a yes costs
     const bool isPassed = votes->voteResultType == VoteResultType::AGREE;
     Show(isPassed ? VotingState::COMPLETE_PASSED : VotingState::COMPLETE_FAILED);
     SetLabelTerm(Object(), "Text_Voting_Headline",
                  isPassed ? "lang/lobby/repeat_table_popup/vote_passed" : "lang/lobby/repeat_table_popup/vote_failed");
-    if (isPassed) StartRoutine(End()); // else nothing follows, and the way to the lobby stays in sight
+    if (isPassed) return void(StartRoutine(End()));
+    RequireChild(Object(), "Text_Stake").SetActive(false); // nothing follows, and the way to the lobby stays in sight
 }
 
 Routine RestartTablePopupView::End() {

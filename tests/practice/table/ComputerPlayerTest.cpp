@@ -9,7 +9,7 @@ namespace {
 TEST(ComputerPlayerTest, SparesAcesAndTensInLostTricks) {
     constexpr rules::TableForm form{3, {}};
     int chances = 0, wasted = 0;
-    for (std::uint64_t seed = 1; seed <= 25; ++seed) {
+    for (std::uint64_t seed = 1; seed <= 80; ++seed) {
         Random random(seed);
         ComputerPlayer player(seed, 8);
         TableRound round(form, 0, rules::ShuffleAndDeal(form, random.Engine()));
@@ -30,16 +30,16 @@ TEST(ComputerPlayerTest, SparesAcesAndTensInLostTricks) {
             const auto isDear = [](CardKind card) { return FaceOf(card, {}).value == CardValue::ACE || FaceOf(card, {}).value == CardValue::TEN; };
             bool hasCheap = false, hasDear = false;
             for (const CardKind card : trick.Legal())
-                if (trick.IsLostTrick(card)) (isDear(card) ? hasDear : hasCheap) = true;
-            if (hasCheap && hasDear && trick.IsLostTrick(KindOf(chosen))) {
+                if (trick.GiftValue(card) < 0) (isDear(card) ? hasDear : hasCheap) = true;
+            if (hasCheap && hasDear && trick.GiftValue(KindOf(chosen)) < 0) {
                 ++chances;
                 wasted += isDear(KindOf(chosen));
             }
             round.Play(view.seat, chosen);
         }
     }
-    EXPECT_GT(chances, 20);
-    EXPECT_LE(wasted * 20, chances) << wasted << " of " << chances;
+    EXPECT_GT(chances, 100);
+    EXPECT_LE(wasted * 50, chances) << wasted << " of " << chances;
 }
 
 } // namespace

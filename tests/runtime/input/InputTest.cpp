@@ -120,6 +120,14 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     for (int i = 0; i < 2; ++i) driver.ClickAt({10, 10});
     EXPECT_EQ(Take(), (Log{"below.exit", "shade.enter", "shade.down", "shade.up", "shade.click", "shade.exit", "below.enter"}));
     driver.Run(0.35);
+    shade.Require<PointerArea>().SetTakesPointer(true);
+    driver.isFinger = true; // comes down beside its first place
+    for (const float x : {10.f, 35.f}) driver.ClickAt({x, 10});
+    EXPECT_EQ(std::ranges::count(Take(), "below.click"), 0);
+    driver.isFinger = false;
+    driver.Run(0.35);
+    driver.MoveTo({10, 10});
+    Take();
 
     below.Get<Pointed>()->react = [&] { canvas.DestroyNow(); };
     driver.ClickAt({10, 10});
