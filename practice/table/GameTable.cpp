@@ -154,7 +154,7 @@ struct GameTable::Implementation {
         lastFrameTime = clock.FrameTime();
         if (pausedBy >= 0) {
             pausedFor += passed;
-            if (pausedFor >= LONGEST_PAUSE) Continue(pausedBy);
+            if (pausedFor >= LONGEST_PAUSE && People() > 1) Continue(pausedBy); // computer players wait
             return;
         }
         now += passed;

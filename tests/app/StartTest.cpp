@@ -6,6 +6,8 @@
 #include "connection/backend/IBackend.h"
 #include "core/assets/AssetIds.h"
 #include "core/scenes/RoomModel.h"
+#include "core/sound/SoundService.h"
+#include "events/SettingsEvent.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
@@ -53,6 +55,20 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
         EXPECT_TRUE(std::filesystem::exists(preferences / "preferences.json"));
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST(Start, WhoseDiskFillsUpWhileHePlaysIsTold) {
+    const auto folder = std::filesystem::temp_directory_path() / ("pino-full-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    ClientDriver driver({.userFolder = folder});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("Button_Quickjoin", 20);
+    std::filesystem::remove_all(folder);
+    std::ofstream(folder) << "no folder";
+    driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
+    EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
+              driver.client.GetWorld().System<Localisation>().Translate("lang/message/misc/nothing_stored"));
+    std::filesystem::remove(folder);
 }
 
 TEST(Start, SpeaksWhatTheOwnerOfTheDeviceReadsBest) {

@@ -162,8 +162,13 @@ TEST(TableChatTest, PhrasesAreSaidInBubbles) {
     }));
     driver.Run(0.5);
     EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
-    driver.Click("Button_Click_Chat");
-    driver.Run(10); // nobody has anything to say
+    auto& input = driver.client.GetWorld().System<Input>();
+    const Vec2 opener = input.PlaceOnScreen(driver.WaitFor("Button_Click_Chat"));
+    input.PressPointer(opener, PointerButton::LEFT, true);
+    input.ReleasePointer(opener, PointerButton::LEFT, true); // to a slow phone both happen at once
+    driver.Run(1);
+    EXPECT_TRUE(driver.FindShown("Container_Click_Chat"));
+    driver.Run(9); // nobody has anything to say
     EXPECT_EQ(driver.FindShown("Container_Click_Chat"), nullptr);
 
     const CardPlayerPtr other = driver.Shared<GameModel>().localPlayers[1];

@@ -7,6 +7,8 @@
 #include "core/assets/Library.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
+#include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
@@ -52,6 +54,13 @@ void TellAccountTroubleCommand::Execute() {
     if (setup->isTemporary) ShowError(*world, "lang/message/misc/temporary_accounts");
     else if (setup->hasLostAccounts) ShowError(*world, "lang/message/misc/lost_accounts");
     else if (preferences->isFailing) ShowError(*world, "lang/message/misc/nothing_stored");
+    else StartRoutine(AwaitFullDisk());
+}
+
+// It may fill up while he plays: he can still make room before he quits.
+Routine TellAccountTroubleCommand::AwaitFullDisk() {
+    co_await Seconds(0, [this] { return preferences->isFailing; });
+    news->Tell([&world = *world] { return &ShowError(world, "lang/message/misc/nothing_stored").Object(); });
 }
 
 void InitExceptionTrackingCommand::Execute() {

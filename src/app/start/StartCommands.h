@@ -11,6 +11,7 @@ class IAnalyticsService;
 class IPreferenceStore;
 class LanguageMemory;
 class Localisation;
+class NewsService;
 class ScreenModel;
 class World;
 struct ClientSetup;
@@ -72,8 +73,10 @@ public:
     void Execute() override;
 
 private:
+    Routine AwaitFullDisk();
     Inject<ClientSetup> setup{this};
     Inject<IPreferenceStore> preferences{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
 };
 

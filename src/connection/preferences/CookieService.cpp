@@ -156,10 +156,11 @@ void CookieService::PutAnonymousAside() {
 std::string CookieService::SecretsWarning() const { return setup->isTemporary ? "" : secrets->warning; }
 
 void CookieService::ClearLocal() {
+    temporary->Clear();
+    if (setup->isTemporary) return; // the rest belongs to accounts that another window has opened
     const auto first = preferences->Get(firstService);
     preferences->Clear();
     secrets->Clear();
-    temporary->Clear();
     if (first) preferences->Set(firstService, *first); // or the next run would look for a new account under another key
 }
 

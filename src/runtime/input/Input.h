@@ -43,6 +43,8 @@ public:
     SceneObject* ObjectUnderPointer() const { return hit.Get(); }
     // Whether it is over the object or something below it.
     bool IsPointerOver(const SceneObject& object) const;
+    // The same of where the last press came down. Of a quick touch nothing is left when the frame goes on.
+    bool WasPressOn(const SceneObject& object) const;
     bool IsDown(PointerButton button) const { return Of(button).isDown; }
     bool WentDown(PointerButton button) const { return Of(button).wentDown; } // in this frame
     bool WentUp(PointerButton button) const { return Of(button).wentUp; }

@@ -6,9 +6,16 @@
 
 namespace pino {
 
+static bool IsWithin(const SceneObject* object, const SceneObject& branch) {
+    while (object && object != &branch) object = object->Parent();
+    return object;
+}
+
 bool Input::IsPointerOver(const SceneObject& object) const {
     return std::ranges::any_of(hovered, [&](const auto& over) { return over.Get() == &object; });
 }
+
+bool Input::WasPressOn(const SceneObject& object) const { return IsWithin(press.hit.Get(), object); }
 
 PointerEvent Input::Event() const {
     PointerEvent event;
@@ -82,11 +89,7 @@ void Input::HandleMove(const Happening& happening) {
 
 // Perhaps below something that has come since.
 static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object) {
-    return std::ranges::any_of(hits, [&](const Graphic* graphic) {
-        const SceneObject* each = &graphic->Object();
-        while (each && each != &object) each = each->Parent();
-        return each != nullptr;
-    });
+    return std::ranges::any_of(hits, [&](const Graphic* graphic) { return IsWithin(&graphic->Object(), object); });
 }
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
@@ -203,8 +206,7 @@ void Input::Click(SceneObject& object) {
 }
 
 void Input::DropClick(const SceneObject& object) {
-    for (const SceneObject* pressed = press.clickTarget.Get(); pressed; pressed = pressed->Parent())
-        if (pressed == &object) return void(press.clickTarget = nullptr);
+    if (IsWithin(press.clickTarget.Get(), object)) press.clickTarget = nullptr;
 }
 
 void Input::HandleWheel(Vec2 notches) {

@@ -61,7 +61,7 @@ Routine ClickChatView::HideLater() {
 
 // A press beside it sends it away. The button that opens it does so by itself.
 void ClickChatView::OnFrame() {
-    if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPointerOver()) Hide();
+    if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPressOnIt()) Hide();
 }
 
 // The way back leads to the table first, not away from it.
@@ -71,10 +71,10 @@ bool ClickChatView::OnKey(const KeyEvent& event) {
     return true;
 }
 
-bool ClickChatView::IsPointerOver() const {
+bool ClickChatView::IsPressOnIt() const {
     const auto& input = GetWorld().System<Input>();
     const SceneObject* opener = GetWorld().Find("Button_Click_Chat");
-    return input.IsPointerOver(Object()) || (opener && input.IsPointerOver(*opener));
+    return input.WasPressOn(Object()) || (opener && input.WasPressOn(*opener));
 }
 
 void ClickChatMediator::UpdateListeners(bool toAdd) {

@@ -20,7 +20,7 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 private:
-    bool IsPointerOver() const;
+    bool IsPressOnIt() const;
     Routine HideLater();
     RoutineHandle hiding;
 };

@@ -202,5 +202,15 @@ TEST(GameTableTest, TimeRunsOutAndStandsStill) {
     EXPECT_EQ(hall.observer.timeOuts, 1);
 }
 
+TEST(GameTableTest, APauseEndsByItselfOnlyWhereOthersWait) {
+    for (const bool isAlone : {false, true}) {
+        Hall hall({3, 1, {}, 0, {false, isAlone, isAlone}});
+        hall.RunUntil([&] { return hall.Count(PINO_BID) > 0; });
+        hall.table.OnRequest(0, COMMON_C_PAUSE, {Short(0)});
+        hall.Run(3600);
+        EXPECT_EQ(hall.table.IsPaused(), isAlone);
+    }
+}
+
 } // namespace
 } // namespace pino::practice
