@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
+#include "core/text/Times.h"
 #include "events/AppEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/templates/Templates.h"
@@ -26,6 +27,7 @@ void TellOfMails(Localisation& texts, const std::string& folder) {
 
 Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move(aSetup)) {
     clock.SetNow(setup.startTime);
+    visitDay = LocalDate(clock.Now());
     setup.quit = [this] { isRunning = false; };
     world = std::make_unique<World>(clock, setup.seed);
     RegisterViewTypes(world->System<Templates>().Types());
@@ -58,9 +60,12 @@ BaseContext& Client::Context() {
     return *root->Context();
 }
 
-void Client::CountReturn() {
+void Client::OnReturn() {
     if (setup.openScene) return; // developers are not counted
     Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
+    // The day's reward comes with a login. Real servers would have lost him long ago.
+    const auto today = LocalDate(clock.Now());
+    if (std::exchange(visitDay, today) != today && Practice()) Context().dispatcher.Dispatch(AppEvent::RESTART);
 }
 
 void Client::Start() {

@@ -37,8 +37,8 @@ public:
         world->RunFrame();
     }
     void RunServices() { servers->Step(); }
-    // The player comes back from another program.
-    void CountReturn();
+    // The player comes back from another program, or wakes the machine.
+    void OnReturn();
 
     BaseContext& Context(); // the application's, or a scene's; throws when that has none
     World& GetWorld() { return *world; }
@@ -55,6 +55,7 @@ private:
     ClientSetup setup;
     bool isRunning = true;
     Clock clock;
+    std::chrono::year_month_day visitDay;
     std::unique_ptr<World> world;
     Ref<BaseRoot> root;
     std::unique_ptr<Servers> servers;

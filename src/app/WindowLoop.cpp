@@ -40,6 +40,7 @@ bool WindowLoop::IsRunning() const {
 
 void WindowLoop::StepTime(double longest) {
     const double now = MachineTime(), seconds = now - std::exchange(last, now);
+    isBack |= seconds - longest > 60; // the machine has slept
     client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 
@@ -47,14 +48,15 @@ bool WindowLoop::Step() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
-        if (event.type == SDL_APP_DIDENTERFOREGROUND) client.CountReturn();
+        isBack |= event.type == SDL_APP_DIDENTERFOREGROUND;
         events->Handle(event);
     }
     // Desktops tell nothing but this.
     const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;
-    if (std::exchange(wasMinimized, isMinimized) && !isMinimized) client.CountReturn();
+    isBack |= std::exchange(wasMinimized, isMinimized) && !isMinimized;
     window->TellScreen();
     StepTime(0.1); // after a pause of the machine nothing jumps
+    if (std::exchange(isBack, false)) client.OnReturn();
     client.RunFrame();
     return window->Draw();
 }

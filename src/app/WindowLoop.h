@@ -30,7 +30,7 @@ private:
     Client& client;
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
-    bool isClosed = false, wasMinimized = false;
+    bool isClosed = false, wasMinimized = false, isBack = false;
     double last; // the machine's time
 };
 

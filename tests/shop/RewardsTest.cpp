@@ -43,6 +43,18 @@ TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
     EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
 }
 
+// He has left the program open, as people do with phones.
+TEST_F(RewardJourney, WhoComesBackToItTheNextDayIsRewarded) {
+    Clock& clock = driver.client.GetClock();
+    clock.Step(0.1, 86400, clock.Now() + std::chrono::hours(24));
+    driver.client.OnReturn();
+    driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK", 30);
+    driver.Run(8);
+    driver.client.OnReturn();
+    driver.Run(3);
+    EXPECT_EQ(Balance(), "1,030") << "he stays logged in";
+}
+
 // A message in front of the reward may lead there.
 TEST_F(RewardJourney, TheBalanceIsRightForWhoOpensItBesideTheSlotMachine) {
     driver.Service().House().database.Run("UPDATE rewards SET day = day - 1");
