@@ -106,6 +106,18 @@ TEST_F(PickersTest, SteppersTakeWhatIsTyped) {
     world.System<Input>().ReleasePointer({5, 5});
 }
 
+TEST_F(PickersTest, AHeldStepperGoesOnFromWhatWasTyped) {
+    Show(1, true);
+    driver.Click("Stepper_Rounds/Input");
+    driver.Type("500");
+    const Vec2 up = Middle("Stepper_Rounds/Button_Up");
+    world.System<Input>().PressPointer(up, PointerButton::LEFT, true);
+    driver.Run(1.5);
+    world.System<Input>().ReleasePointer(up, PointerButton::LEFT, true);
+    driver.Run(0.1);
+    EXPECT_GT(Get<StepperView>("Stepper_Rounds").Value(), 500);
+}
+
 TEST_F(PickersTest, SteppersTakeTheWordsTheyShow) {
     Show(1);
     auto& stepper = Get<StepperView>("Stepper_Bet");

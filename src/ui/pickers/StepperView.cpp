@@ -158,7 +158,9 @@ Routine StepperView::RepeatWhileHeld() {
         next = std::max(next + pause, clock.FrameTime());
         const int steps = HeldSteps(upButton) - HeldSteps(downButton);
         hasRepeated = steps != 0;
-        if (hasRepeated) Step(steps);
+        if (!hasRepeated) continue;
+        if (input && input->IsSelected()) TakeTyped(); // a finger leaves it only when it lets go
+        Step(steps);
     }
 }
 
