@@ -133,7 +133,7 @@ int Run(const Options& options) {
         OfferSocialLogin(setup, *practice, options);
         // Without a folder of his own nothing of the player lands in somebody else's.
         setup.isTemporary = setup.userFolder.empty();
-        if (!setup.isTemporary) practice->accounts = setup.userFolder / "practice.db";
+        if (!setup.isTemporary && !setup.openScene) practice->accounts = setup.userFolder / "practice.db";
     } else {
         UseService(setup, options);
     }

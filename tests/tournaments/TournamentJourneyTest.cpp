@@ -484,7 +484,12 @@ TEST_F(TournamentJourney, AListWithoutAnswerIsAskedForAgain) {
     switches.isBackendSilent = false;
     switches.nextBackendError = int(BackendErrorType::ERROR_DATABASE);
     driver.Click("NO_ANSWER/Button_Again");
+    driver.WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+    switches.nextBackendError = int(BackendErrorType::ERROR_DATABASE);
+    driver.Dispatch(TournamentEvent::REQUEST_FINISHED); // as from a page with several lists
+    driver.Run(1);
     driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver.WaitUntilGone("POPUP_MESSAGE_BACKEND_ERROR");
     driver.Click("NO_ANSWER/Button_Again");
     driver.WaitFor("TOURNAMENT_FINISHED/Text_No_Data");
     EXPECT_FALSE(driver.FindShown("NO_ANSWER"));

@@ -205,9 +205,11 @@ void HttpBackend::Evaluate(const Verdict& verdict, const std::string& reason, co
 
 void HttpBackend::Fail(const Callbacks& callbacks, int code, const std::string& reason) {
     if (callbacks.onError && callbacks.onError->IsGone()) return; // the player has turned back
-    // What he knows nothing of does not come over his cards, nor after a refusal that he has just read.
-    const bool isIntruding = callbacks.kind == BackendAction::BACKGROUND &&
-                             ((news && !news->IsInLobby()) || world->Find("POPUP_MESSAGE_BACKEND_ERROR"));
+    // What he knows nothing of does not come over his cards, nor after a refusal that he has just read. Nor does another list of
+    // the same page, which says itself that it is missing.
+    const bool isUnknown = callbacks.kind == BackendAction::BACKGROUND, isList = callbacks.kind == BackendAction::LIST;
+    const bool isIntruding = (isUnknown && news && !news->IsInLobby()) ||
+                             ((isUnknown || isList) && world->Find("POPUP_MESSAGE_BACKEND_ERROR"));
     if (!isIntruding && IsShown(code, callbacks.errors)) {
         if (code != -1)
             dispatcher->Dispatch(BackendResponseEvent::ERROR, code);

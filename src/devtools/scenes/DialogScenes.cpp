@@ -55,6 +55,11 @@ void Choose(Stage& stage, GamePhase phase, ShowEvent dialog) {
     }
 }
 
+void GiveUp(Stage& stage) {
+    stage.Get<Bidding>().SetWinner(stage.Get<GameModel>().myPlayer, 250);
+    stage.Tell(ShowEvent::GIVE_UP);
+}
+
 void ShowOptions(Stage& stage) {
     stage.Get<GameModel>().pausesLeft = 2;
     stage.Tell(GameEvent::SETTINGS);
@@ -180,7 +185,7 @@ std::span<const Scene> DialogScenes() {
         {"dialog_dabb", "cards to lay away", Over<3, [](Stage& stage) { Choose<Dabb>(stage, GamePhase::DABB, ShowEvent::LAY_AWAY); }>},
         {"dialog_trading", "cards for the partner", Over<4, [](Stage& stage) { Choose<Trading>(stage, GamePhase::TRADING, ShowEvent::TRADE); }>},
         {"dialog_trading_info", "others trade", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::TRADE_OF_OTHERS, false); }>},
-        {"dialog_give_up", "the declarer has seen all melds", Over<4, [](Stage& stage) { stage.Tell(ShowEvent::GIVE_UP); }>},
+        {"dialog_give_up", "the declarer has seen all melds", Over<4, GiveUp>},
         {"dialog_give_back", "a card for whoever gave the called one", Over<3, GiveBack>},
         {"dialog_melds", "what somebody has melded",
          Over<4, ShowMelds<MeldingType::RUN_HEARTS, MeldingType::MARRIAGE_CLUBS, MeldingType::SAME_FOUR_KING>>},

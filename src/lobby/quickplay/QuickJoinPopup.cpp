@@ -24,11 +24,10 @@ void QuickJoinPopupView::OnInstantiate() {
     SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players", {1, 3}); // the player himself
 }
 
-void QuickJoinPopupView::Init(int newMaxBet, bool allowsCustomRules) {
+void QuickJoinPopupView::Init(int newMaxBet, bool newAllowsCustomRules) {
     maxBet = newMaxBet;
-    ShowStake();
-    SetLabelTerm(Object(), "Text_Custom_Rules", allowsCustomRules ? "lang/lobby/quickjoin/custom_rules_active"
-                                                                  : "lang/lobby/quickjoin/custom_rules_inactive");
+    allowsCustomRules = newAllowsCustomRules;
+    ShowTerms();
 }
 
 void QuickJoinPopupView::Listen(bool toAdd) {
@@ -51,17 +50,20 @@ void QuickJoinPopupView::Refresh() {
     ShowSeats(seats, entry.get());
     RequireChild(Object(), "Container_Hourglass").SetActive(!entry || !entry->IsFull());
     RequireChild(Object(), "Text_Ready").SetActive(entry && entry->IsFull());
-    ShowStake();
+    ShowTerms();
     if (!entry) return SetLabelTerm(Object(), "Text_Status", "lang/lobby/quickjoin/status_searching");
     SetLabelTerm(Object(), "Text_Status", "lang/lobby/gamelistbrowser/quickjoin_players",
                  {static_cast<int>(entry->players.size()), entry->maxPlayers});
 }
 
-// The most that he would give, until there is a table that says what it takes.
-void QuickJoinPopupView::ShowStake() {
+// What he would agree to, until there is a table that says what it asks for.
+void QuickJoinPopupView::ShowTerms() {
     const int stake = entry ? entry->chips : maxBet;
     const char* const term = !entry ? "lang/lobby/quickjoin/max_bet" : stake > 0 ? "lang/game/ui/chips" : "lang/lobby/table/no_stake";
     SetLabelTerm(Object(), "Text_Max_Bet", term, {stake});
+    const bool isSpecial = entry ? !entry->customRules.empty() : allowsCustomRules;
+    SetLabelTerm(Object(), "Text_Custom_Rules", isSpecial ? "lang/lobby/quickjoin/custom_rules_active"
+                                                          : "lang/lobby/quickjoin/custom_rules_inactive");
 }
 
 // --- Its place in the lobby

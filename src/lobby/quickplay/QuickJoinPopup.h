@@ -11,7 +11,7 @@ class Settings;
 class QuickJoinPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;
-    void Init(int newMaxBet, bool allowsCustomRules);
+    void Init(int newMaxBet, bool newAllowsCustomRules);
     // The table at which the server has seated the player. None while it looks for one.
     void SetMyEntry(GamelistEntryPtr newEntry);
     bool HasTable() const { return entry != nullptr; }
@@ -21,10 +21,11 @@ public:
 
 private:
     void Listen(bool toAdd);
-    void ShowStake();
+    void ShowTerms();
 
     GamelistEntryPtr entry;
     int maxBet = 0;
+    bool allowsCustomRules = false;
     std::vector<SceneObject*> seats;
 };
 

@@ -53,6 +53,7 @@ std::optional<PointerButton> ToButton(int button) {
 
 SdlInput::SdlInput(Input& anInput, SDL_Window* aWindow) : input(anInput), window(aWindow) {
     SDL_StopTextInput(); // only while a text field is in use
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // whoever was in another window means the card that he clicks first
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // what needs several presses for a character shows them by itself
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(window)), &dpi, nullptr, nullptr) == 0)

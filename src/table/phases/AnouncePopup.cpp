@@ -2,6 +2,7 @@
 
 #include "core/popups/TimeShown.h"
 #include "game/round/Anouncing.h"
+#include "game/round/Bidding.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
@@ -110,6 +111,7 @@ void AnouncePopupView::OnAnounceClicked() {
 void AnouncePopupMediator::OnRegister() {
     view->Choose(anouncing->proposed);
     view->Init(table->Form().rules, table->IsLateGiveUpCondition());
+    SetLabelTerm(Object(), "Give_Up_Toggle", "game/popups/anounce/give_up_price", {-bidding->Value()});
 }
 
 void AnouncePopupMediator::UpdateListeners(bool toAdd) {
@@ -132,6 +134,10 @@ void GiveUpPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     for (Button* answer : {&Connect("Button_Give_Up", onGiveUp), &Connect("Button_Play", onPlay)})
         TimeShown::GiveTimeToRead(answer->Object());
+}
+
+void GiveUpPopupMediator::OnRegister() {
+    SetLabelTerm(Object(), "Text_Question", "game/popups/anounce/give_up_question", {bidding->Value()});
 }
 
 void GiveUpPopupMediator::UpdateListeners(bool toAdd) {

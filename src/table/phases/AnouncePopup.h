@@ -5,6 +5,7 @@
 namespace pino {
 
 class Anouncing;
+class Bidding;
 class Toggle;
 
 // What a toggle of the popup stands for; beside the Toggle.
@@ -46,6 +47,7 @@ public:
 
 private:
     Inject<Anouncing> anouncing{this};
+    Inject<Bidding> bidding{this};
     void OnSelectedAnounce(PinoGameType type);
     void OnAnounce(PinoGameType type);
 };
@@ -59,9 +61,11 @@ public:
 
 class GiveUpPopupMediator : public TurnPopupMediator<GiveUpPopupView> {
 public:
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
+    Inject<Bidding> bidding{this};
     void Answer(bool givesUp);
     void OnGiveUp() { Answer(true); }
     void OnPlay() { Answer(false); }

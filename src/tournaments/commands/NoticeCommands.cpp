@@ -72,8 +72,9 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
             const bool isMatch = tournaments->CurrentMatch().has_value();
             const bool isFree = !IsGameRoom(rooms->currentRoom) || table->gameEnd || (isMatch && IdHere(*lobby, *model) == id);
             if (isFree) return popup->SetMessageTerm(term, values);
-            const char* const price = isMatch ? "lang/tournaments/tournament_join_question/leaves_match"
-                                              : "lang/tournaments/tournament_join_question/leaves_game";
+            const char* const price = isMatch            ? "lang/tournaments/tournament_join_question/leaves_match"
+                                      : table->input > 0 ? "lang/tournaments/tournament_join_question/leaves_stake"
+                                                         : "lang/tournaments/tournament_join_question/leaves_game";
             popup->SetMessageTerm(price, {world->System<Localisation>().Translate(term, values)});
         };
         if (left > 0) ask("soon", match == 0 ? TextValues{time} : TextValues{matchText, time});

@@ -5,6 +5,7 @@
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/TableRound.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/text/Text.h"
 #include "table/phases/TablePlayer.h"
 
 namespace pino {
@@ -85,6 +86,8 @@ TEST(Comeback, AfterACutInEachPhase) {
             if (phase != ANOUNCING) continue;
             EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Toggle_spades").Require<Toggle>().IsOn());
             EXPECT_TRUE(player.WaitFor("POPUP_ANOUNCE/Give_Up_Toggle").Require<Toggle>().IsOn());
+            EXPECT_EQ(player.FindShown("POPUP_ANOUNCE/Give_Up_Toggle")->GetInChildren<Text>()->GetText(),
+                      fmt::format("Give up: -{} points", player.ServiceTable().Round()->Open().contract.bid));
             player.Click("POPUP_ANOUNCE/Give_Up_Toggle"); // he plays after all
         }
         player.PlayUntil([&] { return player.FindShown("POPUP_ROUND_END"); });
