@@ -175,7 +175,7 @@ TEST(WebServiceTest, OpensOnlyWebAndMail) {
 
 TEST(WebServiceTest, MailAddresses) {
     for (const char* valid :
-         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org"})
+         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org", "a@müller.example"})
         EXPECT_TRUE(IsValidMail(valid)) << valid;
     for (const char* invalid :
          {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
