@@ -48,7 +48,10 @@ int WindowLoop::FrameLength() const {
 
 void WindowLoop::StepTime(double longest) {
     const double now = MachineTime(), seconds = now - std::exchange(last, now);
-    isBack |= seconds - longest > 60; // the machine has slept
+    if (seconds - longest > 60) { // the machine has slept
+        isBack = true;
+        window->DrawAnew(); // some graphics cards lose their memory by it, and tell nobody
+    }
     client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 

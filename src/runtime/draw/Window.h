@@ -29,6 +29,7 @@ public:
     // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait
     // for.
     bool Draw();
+    void DrawAnew() { areTexturesLost = isUncovered = true; }
 
 private:
     void SetIcon();
