@@ -25,7 +25,9 @@ WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     window->TellScreen();
     world.System<Sprites>().DrawAhead();
     world.System<Templates>().LoadAhead();
-    client.Start();
+    client.Start(); // the keyring may ask for its password first
+    SDL_ShowWindow(window->Handle());
+    if (!size) FitIntoDesktop(window->Handle());
 }
 
 WindowLoop::~WindowLoop() {

@@ -35,7 +35,7 @@ Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> want
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // or some desktops lose their effects while it is open
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+                                  SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (window)
         device.reset(
             SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
@@ -46,7 +46,6 @@ Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> want
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
-    if (!wanted) FitIntoDesktop(window.get());
     SetIcon();
     AskCard();
     ListResolutions();

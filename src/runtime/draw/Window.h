@@ -17,7 +17,7 @@ class World;
 //     window.TellScreen(); world.RunFrame(); window.Draw();
 class Window : public Tracked {
 public:
-    // Throws when there is no display. Without a size it suits that.
+    // Hidden until SDL_ShowWindow. Throws when there is no display. Without a size it suits that.
     Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted);
     ~Window();
     Window(const Window&) = delete;
