@@ -25,6 +25,7 @@ Vec2 UsualSize() {
 Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted)
     : world(aWorld), window(nullptr, SDL_DestroyWindow), device(nullptr, SDL_DestroyRenderer) {
     const auto fail = [] { throw std::runtime_error(std::string("no window: ") + SDL_GetError()); };
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str()); // in the system's list of volumes, and of what keeps the screen awake
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
     // Where there is no display SDL may draw for nobody.
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
