@@ -63,7 +63,7 @@ void LoginPopupCommand::LogIn() {
 void AutoLoginCommand::Execute() {
     auto data = Data<LoginEventData>();
     // The player has not asked for this login: what he chose for the next start still holds.
-    data.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
+    data.autoLogin = cookies->GetBool(CookieType::AUTO_LOGIN);
     switch (loginData->loginType) {
         case LoginType::MAIL:
             return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);
