@@ -257,6 +257,7 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
     LogIn(password);
     driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
+    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::MANUAL)) << "the next start would open whatever is stored";
     LogIn(password);
     ExpectLobby();
     driver->Run(30);
