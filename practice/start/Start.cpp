@@ -38,7 +38,7 @@ void Start::Welcome(const Account&, Json& answer) {
     for (const char* list :
          {"inventory", "postbox"})
         answer[list] = Json::array();
-    answer["skip_trading_phase"] = 0;
+    answer["skip_trading_phase"] = 1;
 }
 
 void Start::Ping(Player& player, const TypedArray&) {

@@ -29,7 +29,7 @@ public:
         for (int seat = 0; seat < round.form.players; ++seat)
             hands[seat] = guess.hands[seat].Faces(rules);
         const PinoGameType game = round.contract.game;
-        if (rules::PhaseAfterAnnouncement(game, round.form.rules) == GamePhase::TRADING) Trade(hands);
+        if (rules::PhaseAfterAnnouncement(game, rules, true) == GamePhase::TRADING) Trade(hands);
         if (!rules::IsSpecialGame(game))
             for (const int seat : rules::MeldingSeats(round.form, round.declarer, rules::IsGiveUp(game)))
                 playOut.Haul(round.form.Team(seat)).meldPoints +=

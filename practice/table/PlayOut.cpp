@@ -107,10 +107,10 @@ CardKind PlayOut::ChooseToLose(KindSet legal) const {
     for (const CardKind card : legal) {
         const bool isLosing = count > 0 && !Beats(card, best);
         const bool isSafe = count > 0 && !Beats(chosen, best);
-        // The declarer gets rid of the highest card that does not win; everybody else stays low.
+        // The declarer's team gets rid of the highest card that does not win; everybody else stays low.
         const bool isHigher = RankIndex(card) > RankIndex(chosen);
-        if (turn == declarer && count > 0 ? isLosing > isSafe || (isLosing == isSafe && isHigher)
-                                          : RankIndex(card) < RankIndex(chosen))
+        if (IsDeclarers(turn) && count > 0 ? isLosing > isSafe || (isLosing == isSafe && isHigher)
+                                           : RankIndex(card) < RankIndex(chosen))
             chosen = card;
     }
     return chosen;

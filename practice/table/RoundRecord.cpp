@@ -24,7 +24,8 @@ bool Take(TableRound& round, const RoundMove& move) {
         case RoundStep::CALL: return round.Call(seat, choice.empty() ? std::nullopt : std::optional(card()));
         case RoundStep::GIVE_BACK: return round.GiveBack(seat, card());
         case RoundStep::ANNOUNCE: return round.Announce(seat, PinoGameType(choice.at(0)));
-        case RoundStep::TRADE: return round.Trade(seat, Cards(choice));
+        // Before a game that was given up partners once traded, too.
+        case RoundStep::TRADE: return rules::IsGiveUp(round.Open().contract.game) || round.Trade(seat, Cards(choice));
         case RoundStep::MELD: {
             std::vector<MeldingType> types;
             for (const int type : choice) types.push_back(MeldingType(type));

@@ -178,7 +178,8 @@ bool TableRound::Announce(int seat, PinoGameType game) {
     if (!IsTurn(seat, ANNOUNCE) || !open.MayAnnounce(game)) return false;
     Note({int(game)});
     open.contract.game = game;
-    switch (rules::PhaseAfterAnnouncement(game, open.form.rules)) {
+    // Nobody chooses cards for a game that is given up: clients know it from their welcome.
+    switch (rules::PhaseAfterAnnouncement(game, open.form.rules, true)) {
         case GamePhase::PLAYING:
             StartTricks();
             break;

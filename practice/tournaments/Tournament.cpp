@@ -316,6 +316,7 @@ void Tournament::EndMatch() {
         for (Player* player : std::vector(table->players))
             if (!player->IsComputer() && player->session) ReturnFromMatch(*player);
     }
+    returning.clear(); // whoever was cut off may have a seat in the next match by then
     isMatchRunning = false;
 }
 

@@ -95,7 +95,8 @@ void MapNavigation(BaseContext& context) {
     for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS),
                                    EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS)})
         commands.Bind(change).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
-    commands.Bind(ProfileEvent::CHANGES_READ).To<RestartWithoutSeatCommand>();
+    for (const EnumValue seen : {EnumValue(ProfileEvent::CHANGES_READ), EnumValue(AppEvent::NEW_DAY)})
+        commands.Bind(seen).To<RestartWithoutSeatCommand>();
     commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
     commands.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();

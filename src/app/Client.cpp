@@ -65,7 +65,7 @@ void Client::OnReturn() {
     Context().GetInstance<IAnalyticsService>()->Track(AnalyticsEventType::LOGIN_OPEN_APP);
     // The day's reward comes with a login. Real servers would have lost him long ago.
     const auto today = LocalDate(clock.Now());
-    if (std::exchange(visitDay, today) != today && Practice()) Context().dispatcher.Dispatch(AppEvent::RESTART);
+    if (std::exchange(visitDay, today) != today && Practice()) Context().dispatcher.Dispatch(AppEvent::NEW_DAY);
 }
 
 void Client::Start() {

@@ -137,13 +137,14 @@ int Run(const Options& options) {
     } else {
         UseService(setup, options);
     }
-    Client client(setup, practice);
-    SetScreen(client.GetWorld(), options);
-    if (options.picture)
-        return WritePicture(client, *options.picture, options.pictureAge);
-    // The data's folder is hidden from him: what he shares lies where he looks for pictures.
-    if (options.folder.empty()) client.GetWorld().System<KavrinShare>().folder = ImageFileDialogView::FirstFolder();
-    if (RunInWindow(client, options.size)) return 0;
+    {
+        Client client(setup, practice);
+        SetScreen(client.GetWorld(), options);
+        if (options.picture) return WritePicture(client, *options.picture, options.pictureAge);
+        // The data's folder is hidden from him: what he shares lies where he looks for pictures.
+        if (options.folder.empty()) client.GetWorld().System<KavrinShare>().folder = ImageFileDialogView::FirstFolder();
+        if (RunInWindow(client, options.size)) return 0;
+    } // and lets go of the accounts
     if (!options.scene.empty()) throw std::runtime_error("--picture test/" + options.scene + " FILE.png draws it without a display");
     log::Info("the client plays by itself");
     return PlayByItself(setup, options);

@@ -10,6 +10,7 @@ enum class AppEvent {
     USER_CHANGED,
     CHAMPIONS_LOADED,
     RESTART, // logs in again by itself
+    NEW_DAY, // the player comes back on another one than he left
     RESTARTED_AUTO_LOGIN,    // LoginEventData
     RESTARTED,               // bool: whether to log in without asking
     RESTARTED_AUTO_LOGIN_FB,

@@ -91,6 +91,8 @@ TEST(HtmlText, Pages) {
     EXPECT_EQ(HtmlToMarkup("<h2>A</h2>").Code(), "<page>\n<size=20>A</size>\n\n");
     EXPECT_EQ(HtmlToMarkup("<head><title>x</title></head>\r\na &amp; b<ul><li>1</li></ul><p>").Code(),
               "a & b<indent=3em>\n•<indent=6em>1</indent></indent>\n\n<p>");
+    EXPECT_EQ(HtmlToMarkup("<!DOCTYPE html><!-- <b> -->\n<h1>A\r\nb</h1>\nc \nd\n<strong>e</strong>\nf").Code(),
+              "<size=30>A b</size>\n\nc d <b>e</b> f");
     const RichText link =
         RichText::FromMarkup(HtmlToMarkup(R"(<a target="_blank" href="https://example.org/x">here</a>)"));
     EXPECT_EQ(link.links, std::vector<std::string>{"https://example.org/x"});
@@ -175,7 +177,7 @@ TEST(WebServiceTest, OpensOnlyWebAndMail) {
 
 TEST(WebServiceTest, MailAddresses) {
     for (const char* valid :
-         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org"})
+         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org", "a@müller.example"})
         EXPECT_TRUE(IsValidMail(valid)) << valid;
     for (const char* invalid :
          {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",

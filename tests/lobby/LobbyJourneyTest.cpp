@@ -122,9 +122,9 @@ TEST_F(LobbyJourney, PlayNowFindsATable) {
     // He had asked for other seats, too, and hears of them right before and after his own table begins.
     const auto refuse = [&](ServerErrorType error) { driver->Dispatch(ServerCommandTypes::ERROR, TypedArray{Short(error)}); };
     driver->Click("Button_Quickjoin");
-    refuse(ServerErrorType::GAME_ENDED);
+    for (const auto error : {ServerErrorType::GAME_ENDED, ServerErrorType::IP_PROBLEM}) refuse(error);
     EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
-    refuse(ServerErrorType::LOBBY_MISMATCH);
+    for (const auto error : {ServerErrorType::LOBBY_MISMATCH, ServerErrorType::NOT_ENOUGH_TRUST}) refuse(error);
     driver->Run(1);
     EXPECT_FALSE(driver->FindShown("POPUP_QUICKJOIN") || driver->FindShown("POPUP_MESSAGE"));
     driver->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS, TypedArray()); // for another game

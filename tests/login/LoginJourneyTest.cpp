@@ -642,8 +642,8 @@ TEST_F(LoginJourney, FeaturesReadTheirShareOfTheWelcome) {
     driver->Run(1);
     const Json clan{{"cid", 7}, {"display_name", "Rm94ZXM="}, {"tag", "FOX"}, {"role", 1}};
     driver->Dispatch(LoginEvent::WELCOME_DATA_RECEIVED,
-                     WelcomeAnswer({{"skip_trading_phase", 1}, {"clan_invitations", {clan, clan}}}));
-    EXPECT_TRUE(driver->Shared<PinoFeatureFlags>().skipTrading);
+                     WelcomeAnswer({{"skip_trading_phase", 0}, {"clan_invitations", {clan, clan}}}));
+    EXPECT_FALSE(driver->Shared<PinoFeatureFlags>().skipTrading);
     KavrinUser& user = driver->Shared<KavrinUser>();
     EXPECT_EQ(user.ClanInvitations().size(), 1u);
     user.SetNewData(0, 0.7f, 0); // in binary a little less

@@ -208,6 +208,27 @@ TEST_F(TournamentTest, WhoMissedTheFirstMatchMayWinAndGo) {
     for (const auto& each : results["data"]) EXPECT_EQ(each["matches_qualified"], plan.matches);
 }
 
+TEST_F(TournamentTest, WhoWasCutOffInOneMatchKeepsHisSeatInTheNext) {
+    Start();
+    const int id = SomeId(), second = Plan::Of(id).SecondsPerMatch();
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    SkipTo(300, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    SkipTo(0, id);
+    client->game.KillConnection();
+    world->Run(0.5);
+    SkipTo(-second, id);
+    SkipTo(-second - 40, id);
+    client->LogIn(session);
+    client->Send(JOIN_MAIN_LOBBY);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(1.1);
+    ASSERT_TRUE(Me().table);
+    SkipTo(-second - 53, id); // nobody looks at the first one's result any more
+    EXPECT_NE(Room(), "tnmnt_" + std::to_string(id));
+}
+
 // On a slow line he cannot know yet that it has begun.
 TEST_F(TournamentTest, WhoLeavesTheWaitingRoomAsTheMatchBeginsStaysInTheTournament) {
     Start();

@@ -256,6 +256,9 @@ TEST(FriendsTest, SearchingTakesPremium) {
     driver.client.Context().dispatcher.AddListener(AppEvent::PREMIUM_TOUR, &driver, [&] { isTold = true; });
     driver.Press(Key::RETURN);
     EXPECT_TRUE(isTold);
+    driver.Run(1);
+    driver.Press(Key::TAB); // through the offer that lies over the search
+    EXPECT_FALSE(driver.WaitFor("DESKTOP_FRIENDS_SCREEN/InputField").Require<InputField>().IsSelected());
 }
 
 TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {

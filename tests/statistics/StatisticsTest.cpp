@@ -36,6 +36,19 @@ TEST(RoundRecord, PlaysTheSameRoundAgain) {
         }
 }
 
+TEST(RoundRecord, MayTellThatPartnersTradedForAGivenUpGame) {
+    using enum PinoRule;
+    const rules::TableForm form{4, {BIGGER_DECK, NO_DABB, TRADING}};
+    std::mt19937_64 random(1);
+    practice::TableRound round(form, 0, rules::ShuffleAndDeal(form, random));
+    round.Bid(0, rules::OPENING_BID);
+    while (round.Open().step == practice::RoundStep::BID) round.Pass(round.Open().turn);
+    ASSERT_TRUE(round.Announce(0, PinoGameType::ABGEHEN_HEARTS));
+    practice::RoundRecord record = round.Record();
+    for (const int seat : {2, 0}) record.moves.push_back({practice::RoundStep::TRADE, seat, {}});
+    EXPECT_EQ(practice::PlayAgain(record).Open().step, practice::RoundStep::MELD);
+}
+
 struct StatisticsTest : testing::Test, ClientDriver {
     using ClientDriver::Run;
     StatisticsTest() : ClientDriver({.language = "en"}) {

@@ -148,8 +148,9 @@ void ServerErrorPopupCommand::Execute() {
 
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     using enum ServerErrorType;
-    // Whoever asked for something else while his own table began plays by now.
-    const bool isForLobby = error == GAME_FULL || error == LOBBY_MISMATCH || error == STARTING_TABLE_FAILED;
+    // Whoever asked for another seat while his own table began plays by now.
+    const bool isForLobby = error == GAME_SEAT_RESERVED || (error >= IP_PROBLEM && error <= NOT_ENOUGH_TRUST) ||
+                            (error >= TOO_MANY_JOIN_ATTEMPTS && error <= STARTING_TABLE_FAILED);
     if (isForLobby && IsGameRoom(rooms->currentRoom)) return;
     // Whoever waits in the lobby for the way back to his table has come too late.
     if (error == GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;

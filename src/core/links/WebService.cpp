@@ -52,10 +52,11 @@ bool IsMailName(std::string_view name) {
 
 // A name that begins and ends with a letter or digit, then a dot and at least two letters, with dots between.
 bool IsMailHost(std::string_view host) {
+    const auto isNameLetter = [](char c) { return isLetterOrDigit(c) || std::uint8_t(c) >= 0x80; }; // also "müller"
     for (std::size_t dot = host.find('.'); dot != host.npos; dot = host.find('.', dot + 1)) {
         const std::string_view name = host.substr(0, dot), ending = host.substr(dot + 1);
-        const auto isInName = [](char c) { return isLetterOrDigit(c) || c == '_' || c == '.' || c == '-'; };
-        if (name.size() >= 2 && isLetterOrDigit(name.front()) && isLetterOrDigit(name.back()) &&
+        const auto isInName = [=](char c) { return isNameLetter(c) || c == '_' || c == '.' || c == '-'; };
+        if (name.size() >= 2 && isNameLetter(name.front()) && isNameLetter(name.back()) &&
             std::ranges::all_of(name, isInName) && ending.size() >= 2 && isLetter(ending.front()) &&
             isLetter(ending.back()) &&
             std::ranges::all_of(ending, [](char c) { return isLetter(c) || c == '.'; }))

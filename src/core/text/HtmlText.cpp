@@ -54,6 +54,20 @@ void RemoveElements(std::string& text, std::string_view begin, std::string_view 
     text = made.append(text, written);
 }
 
+// Lines of the source end anywhere: within a sentence a blank keeps the words apart.
+void JoinLines(std::string& text) {
+    constexpr std::string_view apart = " \n<>";
+    std::erase(text, '\r');
+    for (std::size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1)) {
+        const std::string_view before = std::string_view(text).substr(0, at), rest = std::string_view(text).substr(at + 1);
+        if (before.empty() || rest.empty()) continue;
+        const bool isAfterWord = apart.find(before.back()) == apart.npos || before.ends_with("</a>") || before.ends_with("</strong>");
+        const bool isBeforeWord = apart.find(rest.front()) == apart.npos || rest.starts_with("<a ") || rest.starts_with("<strong>");
+        if (isAfterWord && isBeforeWord) text[at] = ' ';
+    }
+    std::erase(text, '\n');
+}
+
 // name="value" in a tag; blanks may stand around the equals sign.
 std::optional<std::string_view> Attribute(std::string_view tag, std::string_view name) {
     for (std::size_t at = tag.find(name); at != tag.npos; at = tag.find(name, at + 1)) {
@@ -73,8 +87,10 @@ Markup HtmlToMarkup(std::string_view html) {
     std::string text(html);
     RemoveElements(text, "<head", "</head>");
     RemoveElements(text, "<script", "</script>");
+    RemoveElements(text, "<!--", "-->");
+    RemoveElements(text, "<!", ">"); // "<!DOCTYPE html>"
     ReplaceAll(text, "&amp;", "&");
-    std::erase_if(text, [](char c) { return c == '\r' || c == '\n'; });
+    JoinLines(text);
 
     std::string made;
     std::size_t written = 0;

@@ -31,7 +31,9 @@ Key ToKey(const SDL_Keysym& pressed) {
     }
     for (const auto& [sdl, key] : keyTable)
         if (sdl == code) return key;
-    return Key::NONE;
+    // Where the keyboard writes Russian or Greek, shortcuts go by the key's place.
+    const int letter = pressed.scancode - SDL_SCANCODE_A;
+    return letter >= 0 && letter < 26 ? static_cast<Key>('a' + letter) : Key::NONE;
 }
 
 KeyModifiers ToModifiers(int state) {
@@ -114,6 +116,7 @@ bool SdlInput::Handle(const SDL_Event& event) {
             const SDL_Scancode place = event.key.keysym.scancode;
             const bool isCommandKey = ThisMachine().hasCommandKey && (place == SDL_SCANCODE_LGUI || place == SDL_SCANCODE_RGUI);
             if (isCommandKey && event.type == SDL_KEYUP) SDL_ResetKeyboard(); // browsers tell no end of what was held with it
+            isCommand = modifiers.command;
             if (key == Key::NONE) return true;
             if (event.type == SDL_KEYDOWN)
                 input.PressKey(key, modifiers, event.key.repeat != 0);
@@ -122,7 +125,7 @@ bool SdlInput::Handle(const SDL_Event& event) {
             return true;
         }
         case SDL_TEXTINPUT:
-            input.TypeText(event.text.text);
+            if (!isCommand) input.TypeText(event.text.text); // letters that are not Latin come with their shortcuts, too
             return true;
         case SDL_WINDOWEVENT:
             switch (event.window.event) {

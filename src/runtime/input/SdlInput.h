@@ -36,6 +36,7 @@ private:
 
     Input& input;
     SDL_Window* window;
+    bool isCommand = false; // the key for shortcuts is held
     std::array<SDL_Cursor*, 3> cursors{};
     std::optional<std::int64_t> finger; // the one that counts
     struct Touch {

@@ -99,7 +99,7 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event :
          {EnumValue(PinoEvent::DABB_SEND_RETURN), EnumValue(PinoEvent::ANOUNCE_SEND), EnumValue(PinoEvent::MELDING_SEND),
           EnumValue(PinoEvent::MELDING_SEND_SEEN), EnumValue(PinoEvent::CALLING_REQUEST_CARD), EnumValue(PinoEvent::TRADING_SEND),
-          EnumValue(PinoEvent::BIDDING_REQUEST_CALL), EnumValue(PinoEvent::BIDDING_REQUEST_PASS),
+          EnumValue(PinoEvent::BIDDING_REQUEST_CALL), EnumValue(PinoEvent::BIDDING_REQUEST_PASS), EnumValue(PinoEvent::GIVE_UP_ANSWERED),
           EnumValue(ServerCommandTypes::PINO_CALLING_TRADE), EnumValue(GameEvent::ACTIVE_PLAYER), EnumValue(ServerCommandTypes::END_ROUND),
           EnumValue(ServerEvent::TIME_OUT)}) // nobody can play without a connection
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
@@ -109,9 +109,9 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::OnPauseChanged);
 }
 
-// He has played, also while the server's answer is on its way.
+// He has played, or given a card back, also while the server's answer is on its way.
 void YourTurnHintMediator::OnCardMoved(const CardMove& move) {
-    if (move.type == CardMoveType::PLAY) End();
+    if (move.target == &table->discard) End();
 }
 
 void YourTurnHintMediator::OnPauseChanged() { view->SetPaused(table->paused); }

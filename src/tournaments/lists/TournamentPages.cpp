@@ -9,6 +9,7 @@
 #include "events/TournamentEvent.h"
 #include "game/table/ShowRule.h"
 #include "runtime/draw/Image.h"
+#include "runtime/text/Text.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -60,7 +61,8 @@ void TournamentItemView::UpdateValues() {
     SetLabelText(Object(), "Text_Input_Value", culture.Number(data.chips));
     SetLabelText(RequireChild(Object(), "Text_Up_To_Value"), Markup(culture.Number(data.Jackpot()) + " ") + Icon(TextIcon::CHIP));
     SetLabelText(Object(), "Text_Duration_Value", WriteTournamentSize(data.numMatches, data.numRounds, data.playersPerTable));
-    SetLabelNumber(Object(), "Text_Max_Players_Value", data.maxPlayers);
+    RequireChild(Object(), "Text_Max_Players_Value").Require<Text>().SetText(
+        texts.TranslateMarkup("lang/tournaments/tournaments_main/most_players", {data.maxPlayers}), culture.Number(data.maxPlayers));
     RequireChild(Object(), "Text_Up_To").SetActive(data.Jackpot() != data.bonus);
     RequireChild(Object(), "Text_Standard_Rules").SetActive(data.rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Container_Rules"), data.rules);

@@ -48,7 +48,8 @@ void InputfieldSelector::GoOnAfter(const InputField& left) {
 
 bool InputfieldSelector::OnKey(const KeyEvent& event) {
     if (event.Pressed(Key::RETURN)) return std::exchange(isLedOn, false);
-    return event.Pressed(Key::TAB) && SelectFirst();
+    const bool isCovered = !GetWorld().System<Input>().IsInFront(Object()); // Tab leads through what lies over it
+    return event.Pressed(Key::TAB) && !isCovered && SelectFirst();
 }
 
 } // namespace pino

@@ -9,6 +9,7 @@
 #include "core/CoreServices.h"
 #include "core/config/ClientSetup.h"
 #include "core/popups/PopupModel.h"
+#include "game/table/FeatureFlags.h"
 #include "game/table/ITournamentNews.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/levels/Leveling.h"
@@ -74,6 +75,7 @@ TableClient::TableClient(const practice::TableOptions& options, std::uint64_t se
     context = &StartContext<Context>(scene.AddComponent<Root>(), *this);
     if (withViews) world.System<Templates>().Instantiate("Game_Templates/Game_Scene", &scene, "Game_Scene");
     model = &Get<GameModel>();
+    Get<PinoFeatureFlags>().skipTrading = true; // the practice service's welcome says so
     std::string ruleNumbers;
     for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
         if (options.rules.Has(static_cast<PinoRule>(rule)))

@@ -6,6 +6,7 @@
 #include "game/round/Melding.h"
 #include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
+#include "game/table/FeatureFlags.h"
 
 namespace pino {
 namespace {
@@ -243,6 +244,7 @@ TEST_F(QuietTable, ResultsNameThoseWhoHavePlayed) {
 
 TEST_F(QuietTable, AfterAGivenUpGameWithTradingTheOpponentsMeld) {
     Start(4, {BIGGER_DECK, NO_DABB, TRADING});
+    client->Get<PinoFeatureFlags>().skipTrading = false; // other services exchange cards all the same
     StartRound();
     BidForMe();
     client->Receive(PINO_ANNOUNCEMENT, {Byte(PinoGameType::ABGEHEN_HEARTS)});

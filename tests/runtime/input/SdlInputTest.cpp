@@ -107,6 +107,17 @@ TEST(SdlInput, TranslatesEvents) {
             key.type = SDL_KEYUP;
             sdl.Handle(key);
         }
+        SDL_Event paste{}; // with a Russian keyboard
+        paste.type = SDL_KEYDOWN;
+        paste.key.keysym = {SDL_SCANCODE_V, 0x43C, KMOD_LCTRL, 0};
+        sdl.Handle(paste);
+        frame();
+        EXPECT_EQ(input.FirstKeyDown(), Key::V);
+        SDL_Event text{};
+        text.type = SDL_TEXTINPUT;
+        text.text.text[0] = 'm';
+        sdl.Handle(text);
+        EXPECT_NE(input.NextTime(), 0) << "its letter would be written";
         sdl.SetClipboard("Grüße 👍");
         EXPECT_EQ(sdl.Clipboard(), "Grüße 👍");
     }

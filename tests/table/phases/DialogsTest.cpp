@@ -452,6 +452,13 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     driver->Run(0.5);
     EXPECT_FALSE(isSeen("It is your turn.")) << "the server's answer is on its way";
 
+    client->model->SetActivePlayer(Player(0));
+    Tell(ShowEvent::GIVE_UP);
+    driver->Run(12);
+    driver->Click("POPUP_GIVE_UP/Button_Give_Up");
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("It is your turn.")) << "he has given up";
+
     Tell(ShowEvent::ANNOUNCE);
     Tell(ServerEvent::RECONNECT);
     EXPECT_EQ(client->GetWorld().Find("Game_Hint_Container")->ChildCount(), 0u);
