@@ -278,8 +278,11 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 // Fields that select their text when they are entered, as those for numbers do, keep it so.
 void InputField::SelectAt(const PointerEvent& event, bool extends) {
     const bool isEntered = !IsSelected();
+    const RectSettings pressed = label->Object().Rectangle();
     isEntered ? Select() : ShowKeyboard(); // he may have put it away
-    if (!isEntered || editor.Selection().empty()) PlaceCaret(event, extends);
+    if (isEntered && !editor.Selection().empty()) return;
+    label->Object().SetRectangle(pressed); // a long text has moved to its end meanwhile
+    PlaceCaret(event, extends);
 }
 
 bool InputField::OnBeginDrag(const PointerEvent& event) {
