@@ -4,6 +4,7 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Glyphs.h"
 #include "runtime/text/Text.h"
 
@@ -204,6 +205,7 @@ void InputField::OnText(const std::string& typed) {
 
 void InputField::TellChange() {
     ShowText();
+    if (auto* form = Object().GetInParents<ScrollArea>(); form && form->IsVertical()) ScrollInto(Object()); // a phone that lies shows only a part of it
     onChanged.Dispatch();
     onEdited.Dispatch();
 }
