@@ -97,10 +97,10 @@ void LoginTrackingCommand::Execute() {
 }
 
 void CreateConnectingPopupCommand::Execute() {
-    if (!world->Find("POPUP_CONNECTING")) {
-        const auto* login = FindData<LoginEventData>();
-        Library::Make<ConnectingPopupView>(TemplateId::POPUP_CONNECTING, *world).isClaim = login && login->claimAnon;
-    }
+    SceneObject* open = world->Find("POPUP_CONNECTING");
+    auto& popup = open ? open->Require<ConnectingPopupView>() : Library::Make<ConnectingPopupView>(TemplateId::POPUP_CONNECTING, *world);
+    const auto* login = FindData<LoginEventData>();
+    popup.isClaim = login && login->claimAnon;
     RetainFor(WaitForFrame());
 }
 

@@ -524,6 +524,21 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
     }
 }
 
+TEST_F(LoginJourney, ALoginThatOvertakesAClaimCanBeGivenUp) {
+    driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = std::make_shared<SlowNetwork>("Ada", "secret")},
+                                            PracticeOptions{.socialSecret = "secret"});
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    ExpectLobby();
+    driver->Run(2); // a new lobby would end the sign that something is under way
+    driver->Dispatch(ProfileEvent::CLAIM_FB_SELECTED);
+    driver->Service().switches.nextFault = {"welcome", PracticeSwitches::Fault::REQUEST_LOST};
+    driver->Dispatch(AppEvent::RESTART); // another day has begun
+    driver->RunUntil([&] { return !IsInLobby(); });
+    driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
+    driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
+    ExpectLobby();
+}
+
 TEST_F(LoginJourney, WhoTakesHisTimeInTheSocialNetworkHasAConnection) {
     const auto network = std::make_shared<SlowNetwork>("Ada", "secret");
     driver = std::make_unique<ClientDriver>(ClientSetup{.socialNetwork = network}, PracticeOptions{.socialSecret = "secret"});
