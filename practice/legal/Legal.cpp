@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::pair<std::string_view, std::string_view> pages[]{
     {"/de/legal/terms", R"(<html><body>
-<h1>Nutzungsbedingungen</h1>
+<h1>Nutzungs)" "\u00AD" R"(bedingungen</h1>
 Der Übungsdienst läuft auf deinem eigenen Rechner oder in deinem Netz.
 <h2>Chips</h2>
 Chips sind Spielgeld: Was der Shop verkauft, kostet nur Übungsgeld, und nichts davon lässt sich auszahlen.

@@ -12,8 +12,7 @@ namespace pino {
 namespace {
 
 using SteadyClock = std::chrono::steady_clock;
-constexpr std::chrono::milliseconds FRAME(16); // 60 a second, also on faster screens
-constexpr int CALM = 3;                        // frames that look like the one before: one thing leads to the next
+constexpr int CALM = 3; // frames that look like the one before: one thing leads to the next
 
 // False when the time is over.
 bool WaitForEvent(double seconds) {
@@ -45,7 +44,7 @@ bool RunInWindow(Client& client, std::optional<Vec2> size) {
             if (WaitForEvent(rest)) calm = 0;
             loop->SkipTime(rest);
         } else {
-            next = std::max(next + FRAME, SteadyClock::now());
+            next = std::max(next + std::chrono::microseconds(loop->FrameLength()), SteadyClock::now());
             std::this_thread::sleep_until(next);
         }
     }

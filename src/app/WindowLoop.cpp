@@ -25,7 +25,9 @@ WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     window->TellScreen();
     world.System<Sprites>().DrawAhead();
     world.System<Templates>().LoadAhead();
-    client.Start();
+    client.Start(); // the keyring may ask for its password first
+    SDL_ShowWindow(window->Handle());
+    if (!size) FitIntoDesktop(window->Handle());
 }
 
 WindowLoop::~WindowLoop() {
@@ -38,9 +40,20 @@ bool WindowLoop::IsRunning() const {
     return client.IsRunning() && !isClosed;
 }
 
+// About 60 a second, and each for as many of the screen's own pictures as the others, or what moves would stutter.
+int WindowLoop::FrameLength() const {
+    SDL_DisplayMode screen{};
+    SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window->Handle())), &screen);
+    const int rate = std::max(60, screen.refresh_rate), pictures = (rate + 3) / 60; // 119 are two
+    return pictures * 1'000'000 / rate - 100;                                       // drawing waits for the screen
+}
+
 void WindowLoop::StepTime(double longest) {
     const double now = MachineTime(), seconds = now - std::exchange(last, now);
-    isBack |= seconds - longest > 60; // the machine has slept
+    if (seconds - longest > 60) { // the machine has slept
+        isBack = true;
+        window->DrawAnew(); // some graphics cards lose their memory by it, and tell nobody
+    }
     client.GetClock().Step(std::min(seconds, longest), seconds, std::chrono::system_clock::now());
 }
 

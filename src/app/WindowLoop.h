@@ -19,6 +19,8 @@ public:
 
     // False when the screen looks as before: then it has not waited for it.
     bool Step();
+    // In microseconds.
+    int FrameLength() const;
     // Nothing was due for so many seconds, and no frames were run: the game's time went on all the same.
     void SkipTime(double seconds) { StepTime(seconds); }
     // False once the player has quit or closed the window.

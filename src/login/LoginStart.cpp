@@ -63,7 +63,7 @@ void LoginPopupCommand::LogIn() {
 void AutoLoginCommand::Execute() {
     auto data = Data<LoginEventData>();
     // The player has not asked for this login: what he chose for the next start still holds.
-    data.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL);
+    data.autoLogin = cookies->GetBool(CookieType::AUTO_LOGIN);
     switch (loginData->loginType) {
         case LoginType::MAIL:
             return dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, data);
@@ -116,7 +116,9 @@ void StoreLoginDataCommand::Execute() {
     else
         loginData->password = data.encrypted ? data.password : Sha256(data.password + loginData->salt);
     if (type != AutoLoginType::FACEBOOK) loginData->mail = data.username;
-    cookies->SetInt(CookieType::LOGIN_TYPE, int(data.autoLogin ? type : AutoLoginType::MANUAL));
+    // Until an address is accepted the stored account may be somebody else's.
+    const bool isForLater = data.autoLogin && type == AutoLoginType::MAIL;
+    if (!isForLater) cookies->SetInt(CookieType::LOGIN_TYPE, int(data.autoLogin ? type : AutoLoginType::MANUAL));
 }
 
 } // namespace pino

@@ -70,6 +70,7 @@ void MailLoginCommand::OnComplete(const Json& answer) {
     cookies->SetString(CookieType::USERNAME, loginData->mail);
     cookies->SetString(CookieType::NEW_USERNAME, "");
     cookies->SetString(CookieType::PASSWORD, loginData->password);
+    if (Data<LoginEventData>().autoLogin) cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MAIL));
     cookies->SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0);
     Release();
     dispatcher->Dispatch(LoginEvent::STANDALONE_REQUEST_COMPLETE);

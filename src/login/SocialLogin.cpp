@@ -22,7 +22,8 @@ namespace pino {
 void FacebookLoginCommand::Execute() {
     if (!facebook) return Cancel(); // remembered from another program
     Retain(Until::CONNECTION);
-    cookies->SetBool(CookieType::AUTO_LOGIN, Data<LoginEventData>().autoLogin);
+    const auto& data = Data<LoginEventData>();
+    if (!data.claimAnon) cookies->SetBool(CookieType::AUTO_LOGIN, data.autoLogin);
     StartRoutine(WaitForNetwork());
 }
 

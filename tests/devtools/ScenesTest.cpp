@@ -47,7 +47,8 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-// With the longest names, on the smallest phones, on a tall one, which has the least room across, and on those with a notch.
+// In both languages and with the longest names: on the smallest phones, on a tall one, which has the least room across, and on
+// those with a notch.
 TEST(DeveloperScenes, DialogsOfTheTableFit) {
     std::vector<std::string> found;
     for (const devtools::Scene& scene : devtools::DialogScenes()) {
@@ -58,8 +59,11 @@ TEST(DeveloperScenes, DialogsOfTheTableFit) {
         for (const auto& [size, covered] : phones) {
             screen.SetSize(size);
             screen.SetSafeInsets(covered);
-            driver.Run(4);
-            for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) found.push_back(std::string(scene.name) + ": " + flaw);
+            for (const char* language : {"en", "de"}) {
+                driver.client.GetWorld().System<Localisation>().SetLanguage(language);
+                driver.Run(4);
+                for (const std::string& flaw : FindFlaws(driver.client.GetWorld())) found.push_back(std::string(scene.name) + ": " + flaw);
+            }
         }
     }
     EXPECT_EQ(found, std::vector<std::string>());

@@ -257,6 +257,7 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
     LogIn(password);
     driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
+    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::MANUAL)) << "the next start would open whatever is stored";
     LogIn(password);
     ExpectLobby();
     driver->Run(30);
@@ -391,8 +392,14 @@ TEST_F(LoginJourney, WithASocialNetwork) {
 
     // A guest can't have it as well: he is asked at once whether he would rather play with it.
     driver->Dispatch(ProfileEvent::LOGOUT);
-    driver->Click("Button_Anonymous_Login", 10);
+    driver->WaitFor("Button_Checkbox_Autologin", 10).Require<Toggle>().SetOn(true);
+    driver->Click("Button_Anonymous_Login");
     ExpectLobby();
+    driver->Dispatch(ProfileEvent::CLAIM_FB_SELECTED);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_NO");
+    driver->Run(3);
+    ExpectLobby();
+    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::ANONYMOUS)) << "he stays logged in";
     driver->Dispatch(ProfileEvent::CLAIM_FB_SELECTED);
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     driver->WaitFor("Button_Facebook", 10);

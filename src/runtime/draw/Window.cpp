@@ -25,6 +25,7 @@ Vec2 UsualSize() {
 Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted)
     : world(aWorld), window(nullptr, SDL_DestroyWindow), device(nullptr, SDL_DestroyRenderer) {
     const auto fail = [] { throw std::runtime_error(std::string("no window: ") + SDL_GetError()); };
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str()); // in the system's list of volumes, and of what keeps the screen awake
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
     // Where there is no display SDL may draw for nobody.
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
@@ -35,7 +36,7 @@ Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> want
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // or some desktops lose their effects while it is open
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+                                  SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (window)
         device.reset(
             SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
@@ -46,7 +47,6 @@ Window::Window(World& aWorld, const std::string& title, std::optional<Vec2> want
         fail();
     }
     if (!world.System<Screen>().IsMobile()) SDL_SetWindowMinimumSize(window.get(), 960, 540);
-    if (!wanted) FitIntoDesktop(window.get());
     SetIcon();
     AskCard();
     ListResolutions();

@@ -17,7 +17,7 @@ class World;
 //     window.TellScreen(); world.RunFrame(); window.Draw();
 class Window : public Tracked {
 public:
-    // Throws when there is no display. Without a size it suits that.
+    // Hidden until SDL_ShowWindow. Throws when there is no display. Without a size it suits that.
     Window(World& aWorld, const std::string& title, std::optional<Vec2> wanted);
     ~Window();
     Window(const Window&) = delete;
@@ -29,6 +29,7 @@ public:
     // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait
     // for.
     bool Draw();
+    void DrawAnew() { areTexturesLost = isUncovered = true; }
 
 private:
     void SetIcon();

@@ -57,7 +57,11 @@ public:
     // The room that the whole text takes at its full font size when it may be so wide. It need not be shown.
     Vec2 PreferredSize(float maxWidth = std::numeric_limits<float>::infinity());
     LayoutWish WidthWish() override { return {.preferred = PreferredSize().x}; }
-    LayoutWish HeightWish(float width) override { return {.preferred = PreferredSize(width).y}; }
+    LayoutWish HeightWish(float width) override {
+        const float all = PreferredSize(width).y;
+        return {.min = isWhole ? all : -1, .preferred = all};
+    }
+    bool isWhole = false; // where room is short, others give way: nothing of it may be left out
     // Whether something had to be left out.
     bool IsCut();
     float ShownSize(); // what is left of the font size after shrinking

@@ -38,6 +38,7 @@ void RegisterTextTypes(ComponentTypes& types) {
         .Attribute("verticalAlign", &Text::SetVerticalAlign)
         .Attribute("wrap", &Text::SetWrap)
         .Attribute("lines", &Text::SetLineLimit)
+        .Attribute("whole", &Text::isWhole)
         .Attribute("balanced", &Text::SetBalanced)
         .Attribute("overflow", &Text::SetOverflow)
         .Attribute("spacing", &Text::SetCharacterSpacing)

@@ -1,6 +1,7 @@
 #include "ui/inputs/KavrinDropDown.h"
 
 #include "core/sound/SoundService.h"
+#include "core/views/SafeArea.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
@@ -165,7 +166,8 @@ void DropDownList::Place() {
     const Rect field = PlaceIn(canvas, owner->Object());
     const Vec2 low = field.Min(), high = field.Min() + field.Size();
     const float wanted = float(std::min(CellCount(), mostRows)) * CellSize(0) + 2 * border;
-    const float below = low.y - 2 * gap, above = canvas.Size().y - high.y - 2 * gap;
+    const Border safe = SafePadding(canvas);
+    const float below = low.y - 2 * gap - safe.bottom, above = canvas.Size().y - high.y - 2 * gap - safe.top;
     const bool isBelow = below >= wanted || below >= above;
     const float height = std::min(wanted, isBelow ? below : above);
     const float bottom = isBelow ? low.y - gap - height : high.y + gap;

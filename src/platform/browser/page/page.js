@@ -175,6 +175,7 @@ function run(client) {
   timer.onmessage = () => document.hidden && step()
   const stayAwake = () => navigator.wakeLock?.request('screen').catch(console.warn)
   stayAwake()
+  for (const event of ['touchend', 'mousedown', 'keydown']) addEventListener(event, stayAwake, { once: true }) // sooner, some phones refuse
   document.addEventListener('visibilitychange', () => {
     if (!isRunning) return
     if (document.hidden) return client._page_on_leave()
