@@ -9,6 +9,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "ui/AvatarView.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/ChipsCounterView.h"
 
@@ -68,6 +69,13 @@ TEST(PlayersTest, WhoChangesIsSeenAtOnce) {
     people.TellLook(*(*player)->account);
     driver.Run(0.5);
     EXPECT_TRUE(first().ends_with("Somebody Else")) << first();
+
+    SceneObject& place = driver.WaitFor("My_Picture"); // any one: players at the tables come and go, too
+    driver.MoveTo(*driver.FindPlace(place));
+    driver.Run(1);
+    place.Require<AvatarView>().Init(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "4711", .name = "Rosa"}));
+    driver.Run(0.1);
+    EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name").Require<Text>().GetText(), "Rosa") << "tells of who was there before";
 }
 
 TEST(PlayersTest, ChipsAreCountedUpInTenSteps) {

@@ -46,9 +46,18 @@ void PlayerTooltipCreatorView::OnPointerEnter(const PointerEvent& event) {
 }
 
 void PlayerTooltipCreatorView::Fill(SceneObject& made) {
-    made.Require<PlayerTooltipView>().player = Object().Require<AvatarView>().Player();
+    made.Require<PlayerTooltipView>().place = &Object().Require<AvatarView>();
 }
 
-void PlayerTooltipMediator::OnRegister() { ShowPlayerInfo(Object(), view->player, user->HasPremium()); }
+void PlayerTooltipMediator::OnRegister() { StartRoutine(Follow()); }
+
+// Somebody else may take that place, or nobody.
+Routine PlayerTooltipMediator::Follow() {
+    for (std::shared_ptr<PlayerInfo> shown; view->place; co_await NextFrame()) {
+        const auto player = view->place->Player();
+        if (!player || player->IsFree()) co_return Object().Destroy();
+        if (player != shown) ShowPlayerInfo(Object(), shown = player, user->HasPremium());
+    }
+}
 
 } // namespace pino

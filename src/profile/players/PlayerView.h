@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class AvatarView;
 class KavrinUser;
 struct PlayerInfo;
 
@@ -29,7 +30,7 @@ protected:
 
 class PlayerTooltipView : public BaseView {
 public:
-    std::shared_ptr<PlayerInfo> player;
+    Ref<AvatarView> place; // where the mouse rests
 };
 
 class PlayerTooltipMediator : public BaseMediator<PlayerTooltipView> {
@@ -37,6 +38,7 @@ public:
     void OnRegister() override;
 
 private:
+    Routine Follow();
     Inject<KavrinUser> user{this};
 };
 
