@@ -1,9 +1,11 @@
 #include <fstream>
+#include <thread>
 
 #include <gtest/gtest.h>
 
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/assets/AssetIds.h"
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
@@ -28,6 +30,11 @@ TEST(Start, NeedsNoDecoration) {
     }
 }
 
+// It is written beside the main thread.
+static void AwaitDisk(ClientDriver& driver, bool isFailing) {
+    while (driver.Shared<IPreferenceStore>().isFailing != isFailing) std::this_thread::yield();
+}
+
 TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-start-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
@@ -44,6 +51,7 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
     for (const auto& [preferences, accounts, term] : cases) {
         SCOPED_TRACE(term);
         ClientDriver driver({.userFolder = preferences}, {.accounts = accounts});
+        AwaitDisk(driver, !preferences.empty());
         EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
                   driver.client.GetWorld().System<Localisation>().Translate(term));
         driver.Click("POPUP_MESSAGE/Button_OK");
@@ -52,6 +60,7 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
         if (preferences.empty()) continue;
         std::filesystem::remove(folder / "file"); // there is room again
         driver.Run(61);
+        AwaitDisk(driver, false);
         EXPECT_TRUE(std::filesystem::exists(preferences / "preferences.json"));
     }
     std::filesystem::remove_all(folder);
@@ -59,16 +68,27 @@ TEST(Start, GoesOnWhenTheDeviceKeepsNothing) {
 
 TEST(Start, WhoseDiskFillsUpWhileHePlaysIsTold) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-full-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    ClientDriver driver({.userFolder = folder});
-    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    driver.WaitFor("Button_Quickjoin", 20);
+    for (const bool isBeforeLogin : {true, false}) {
+        SCOPED_TRACE(isBeforeLogin);
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        ClientDriver driver({.userFolder = folder});
+        const auto fill = [&] {
+            do std::filesystem::remove_all(folder);
+            while (!(std::ofstream(folder) << "no folder")); // what is just being written makes it anew
+        };
+        driver.WaitFor("POPUP_ASK_FOR_PROFILE");
+        driver.Run(1);
+        if (isBeforeLogin) fill();
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+        driver.WaitFor("Button_Quickjoin", 20);
+        if (!isBeforeLogin) fill();
+        driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
+        AwaitDisk(driver, true);
+        EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
+                  driver.client.GetWorld().System<Localisation>().Translate("lang/message/misc/nothing_stored"));
+    }
     std::filesystem::remove_all(folder);
-    std::ofstream(folder) << "no folder";
-    driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::MUTE);
-    EXPECT_EQ(driver.WaitFor("POPUP_MESSAGE").FindDeepChild("Text_Message")->Require<Text>().GetText(),
-              driver.client.GetWorld().System<Localisation>().Translate("lang/message/misc/nothing_stored"));
-    std::filesystem::remove(folder);
 }
 
 TEST(Start, SpeaksWhatTheOwnerOfTheDeviceReadsBest) {

@@ -337,9 +337,11 @@ TEST_F(ConnectionTest, ALateAnswerIsNotTakenForTheNextOne) {
 
 TEST(Preferences, TwoWindowsKeepEachOthersChanges) {
     const auto folder = std::filesystem::temp_directory_path() / ("pino-windows-" + std::to_string(getpid()));
-    const auto one = OpenPreferenceStore(folder), other = OpenPreferenceStore(folder);
-    one->Set("deck", "French");
-    other->Set("sound", "off");
+    {
+        const auto one = OpenPreferenceStore(folder), other = OpenPreferenceStore(folder);
+        one->Set("deck", "French");
+        other->Set("sound", "off");
+    }
     EXPECT_EQ(OpenPreferenceStore(folder)->Get("deck"), "French");
     const auto write = [&](const std::string& name) {
         const auto window = OpenPreferenceStore(folder);
@@ -350,7 +352,7 @@ TEST(Preferences, TwoWindowsKeepEachOthersChanges) {
     third.join();
     for (int i = 0; i < 30; ++i)
         for (const char* name : {"third", "fourth"}) EXPECT_TRUE(OpenPreferenceStore(folder)->Get(name + std::to_string(i))) << name << i;
-    one->Clear();
+    OpenPreferenceStore(folder)->Clear();
     EXPECT_FALSE(OpenPreferenceStore(folder)->Get("sound"));
     std::filesystem::remove_all(folder);
 }

@@ -59,7 +59,7 @@ void TellAccountTroubleCommand::Execute() {
 
 // It may fill up while he plays: he can still make room before he quits.
 Routine TellAccountTroubleCommand::AwaitFullDisk() {
-    co_await Seconds(0, [this] { return preferences->isFailing; });
+    co_await Seconds(0, [this] { return preferences->isFailing && news->IsInLobby(); }); // a login forgets what waits
     news->Tell([&world = *world] { return &ShowError(world, "lang/message/misc/nothing_stored").Object(); });
 }
 

@@ -83,7 +83,7 @@ void FileStore<Store>::Write() {
     Values all = Read().value_or(this->values);
     for (const auto& [key, value] : unwritten) all[key] = value;
     const std::string text = nlohmann::json(all).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-    const bool wasFailing = std::exchange(this->isFailing, !Replace(file, text));
+    const bool wasFailing = this->isFailing.exchange(!Replace(file, text));
     if (!this->isFailing) unwritten.clear();
     if (this->isFailing && !wasFailing)
         log::Error("cannot write {}: {}", file.filename().string(), std::strerror(errno));

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -18,7 +19,7 @@ public:
     }
     virtual void Clear() = 0;
     virtual void WriteAgain() {} // all of it
-    bool isFailing = false; // what was last changed is forgotten at the end: the disk is full, or may not be written
+    std::atomic<bool> isFailing = false; // what was last changed is forgotten at the end: the disk is full, or may not be written
 };
 
 // The same for passwords and tokens.
@@ -37,6 +38,7 @@ public:
     }
     void Set(const std::string& key, const std::string& value) override { values[key] = value; }
     void Clear() override { values.clear(); }
+    const std::map<std::string, std::string>& All() const { return values; }
 
 protected:
     std::map<std::string, std::string> values;

@@ -1,6 +1,7 @@
 #include <libsecret/secret.h>
 
 #include "base/Log.h"
+#include "base/SideThread.h"
 #include "connection/preferences/PreferenceStore.h"
 
 namespace pino {
@@ -96,10 +97,44 @@ private:
     const std::string owner;
 };
 
+// A login changes a dozen of them, and a slow disk takes its time for each: no frame waits for it.
+class PatientFile : public MemoryStore<IPreferenceStore> {
+public:
+    explicit PatientFile(const std::filesystem::path& path) : file(path) { values = file.All(); }
+    ~PatientFile() override {
+        thread.reset();
+        file.SetAll(values);
+    }
+    void Set(const std::string& key, const std::string& value) override { SetAll({{key, value}}); }
+    void SetAll(const std::map<std::string, std::string>& entries) override {
+        for (const auto& [key, value] : entries) MemoryStore::Set(key, value);
+        WriteAgain();
+    }
+    void Clear() override {
+        thread.emplace(); // what waits there is not to be written any more
+        MemoryStore::Clear();
+        file.Clear();
+    }
+    void WriteAgain() override {
+        thread->Do([this, all = values, number = ++last]() -> SideThread::Result {
+            if (number != last) return nullptr; // the next one writes this, too
+            file.SetAll(all);
+            isFailing = file.isFailing.load();
+            return nullptr;
+        });
+        thread->Take(); // where there are no threads this does it
+    }
+
+private:
+    FileStore<IPreferenceStore> file; // of the thread
+    std::atomic<int> last = 0;
+    std::optional<SideThread> thread{std::in_place};
+};
+
 } // namespace
 
 std::unique_ptr<IPreferenceStore> OpenPreferenceStore(const std::filesystem::path& folder) {
-    return std::make_unique<FileStore<IPreferenceStore>>(folder / "preferences.json");
+    return std::make_unique<PatientFile>(folder / "preferences.json");
 }
 
 std::unique_ptr<ISecretStore> OpenSecretStore(const std::filesystem::path& folder) {
