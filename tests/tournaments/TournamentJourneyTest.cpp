@@ -1,5 +1,5 @@
 // A tournament as the player sees it, with the whole client and a practice service.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "connection/backend/BackendErrorType.h"
 #include "connection/server/IServer.h"
@@ -9,6 +9,7 @@
 #include "events/CompetitionEvent.h"
 #include "events/ScreenEvent.h"
 #include "devtools/Beginner.h"
+#include "devtools/Flaws.h"
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "game/table/ITournamentNews.h"
@@ -463,6 +464,7 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
 TEST_F(TournamentJourney, AnOpenListShowsWhatHasBegun) {
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
     driver.Run(1);
+    EXPECT_THAT(FindFlaws(driver.client.GetWorld()), testing::Not(testing::Contains(testing::StartsWith("cut off"))));
     const auto running = [&] {
         const auto rows = driver.WaitFor("TOURNAMENT_UPCOMING").GetAllInChildren<TournamentItemView>(false);
         return std::ranges::count_if(rows, [](const TournamentItemView* row) {

@@ -1,4 +1,5 @@
 #include "runtime/input/InputField.h"
+#include "runtime/layout/ScrollArea.h"
 #include "ui/GalleryFixture.h"
 #include "ui/inputs/KavrinDropDown.h"
 
@@ -73,6 +74,19 @@ TEST_F(InputsTest, TabWalksThroughTheForm) {
         note();
         EXPECT_EQ(way, isMobile ? "- Mail Password Language Message Send Message " : "Mail Password Language Message Send Header Send ");
     }
+}
+
+// A phone that lies shows only a part of the form.
+TEST_F(InputsTest, WhoeverWritesSeesHisWords) {
+    Show(2, true);
+    world.System<Screen>().SetSize({844, 390});
+    driver.Run(0.1);
+    auto& mail = Get<InputField>("Input_Mail");
+    auto& form = *mail.Object().GetInParents<ScrollArea>();
+    mail.Select();
+    form.SetScrolled({0, form.Range().y}); // the field is half above it
+    driver.Type("x");
+    EXPECT_LT(form.Scrolled().y, form.Range().y);
 }
 
 TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {

@@ -4,6 +4,7 @@
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Glyphs.h"
 #include "runtime/text/Text.h"
 
@@ -204,6 +205,7 @@ void InputField::OnText(const std::string& typed) {
 
 void InputField::TellChange() {
     ShowText();
+    if (auto* form = Object().GetInParents<ScrollArea>(); form && form->IsVertical()) ScrollInto(Object()); // a phone that lies shows only a part of it
     onChanged.Dispatch();
     onEdited.Dispatch();
 }
@@ -278,8 +280,11 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 // Fields that select their text when they are entered, as those for numbers do, keep it so.
 void InputField::SelectAt(const PointerEvent& event, bool extends) {
     const bool isEntered = !IsSelected();
+    const RectSettings pressed = label->Object().Rectangle();
     isEntered ? Select() : ShowKeyboard(); // he may have put it away
-    if (!isEntered || editor.Selection().empty()) PlaceCaret(event, extends);
+    if (isEntered && !editor.Selection().empty()) return;
+    label->Object().SetRectangle(pressed); // a long text has moved to its end meanwhile
+    PlaceCaret(event, extends);
 }
 
 bool InputField::OnBeginDrag(const PointerEvent& event) {

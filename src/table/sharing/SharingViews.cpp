@@ -28,6 +28,8 @@ void ShowTeam(SceneObject& slot, const RoundEndPlayerData& team) {
     ShowIfAny(slot, "Dabb", "lang/share/dabb", hasPoints ? team.GetDabbScore() : 0);
     ShowIfAny(slot, "Last_Trick", "lang/share/last_trick", hasPoints && team.lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
     SetLabelTerm(slot, "Text_Melds", "lang/share/melds", {team.GetMeldsScore()});
+    SetLabelTerm(slot, "Text_Bonus", "lang/share/bonus", {team.bonus});
+    RequireChild(slot, "Text_Bonus").SetActive(team.bonus != 0); // for whom the others have given up
     for (const char* name : {"Text_Trick_Points", "Text_Melds"}) RequireChild(slot, name).SetActive(hasPoints);
     SetLabelNumber(slot, "Text_Total", team.score);
 }

@@ -106,6 +106,11 @@ TEST_F(InputFieldTest, ALongTextFollowsTheCaretAndTheMouseSelects) {
     EXPECT_NEAR(caretOnScreen(34), 99, 1);
     input.Select(nullptr);
     EXPECT_NEAR(caretOnScreen(0), 0, 0.1);
+    driver.ClickAt({caretOnScreen(3), 15});
+    driver.Type("|");
+    EXPECT_TRUE(field.GetText().starts_with("Don|au")) << field.GetText();
+    input.Select(nullptr);
+    driver.Run(1);
     field.SetText("Donau");
     EXPECT_NEAR(caretOnScreen(0), 0, 0.1);
 
