@@ -7,7 +7,7 @@ namespace pino::practice {
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> pages[]{
-    {"/de/legal/terms", R"(<html><body>
+    {"/de/legal/terms", R"(<body>
 <h1>Nutzungs)" "\u00AD" R"(bedingungen</h1>
 Der Übungsdienst läuft auf deinem eigenen Rechner oder in deinem Netz.
 <h2>Chips</h2>
@@ -16,7 +16,7 @@ Chips sind Spielgeld: Was der Shop verkauft, kostet nur Übungsgeld, und nichts 
 <ul><li>Wer eine Partie mit anderen Menschen verlässt, muss kurz aussetzen.</li>
 <li>Ein Konto ohne E-Mail-Adresse lässt sich nicht wiederherstellen.</li></ul>
 </body></html>)"},
-    {"/en/legal/terms", R"(<html><body>
+    {"/en/legal/terms", R"(<body>
 <h1>Terms of use</h1>
 The practice service runs on your own machine or in your network.
 <h2>Chips</h2>
@@ -25,7 +25,7 @@ Chips are play money: what the shop sells costs practice money only, and none of
 <ul><li>Whoever leaves a game with other people has to sit out for a moment.</li>
 <li>An account without an e-mail address cannot be restored.</li></ul>
 </body></html>)"},
-    {"/de/legal/privacy", R"(<html><body>
+    {"/de/legal/privacy", R"(<body>
 <h1>Datenschutz</h1>
 Der Übungsdienst speichert:
 <ul><li>deinen Spielnamen, dein eigenes Bild und deine Einstellungen</li>
@@ -37,7 +37,7 @@ Der Übungsdienst speichert:
 <li>deinen Clan und was du für ihn schreibst</li></ul>
 Alles bleibt auf dem Rechner, auf dem er läuft.
 </body></html>)"},
-    {"/en/legal/privacy", R"(<html><body>
+    {"/en/legal/privacy", R"(<body>
 <h1>Privacy</h1>
 The practice service stores:
 <ul><li>your player name, your own picture and your settings</li>
@@ -49,11 +49,11 @@ The practice service stores:
 <li>your clan, and what you write for it</li></ul>
 Everything stays on the machine that runs it.
 </body></html>)"},
-    {"/de/legal/imprint", R"(<html><body>
+    {"/de/legal/imprint", R"(<body>
 <h1>Impressum</h1>
 Verantwortlich ist, wer diesen Übungsdienst betreibt.
 </body></html>)"},
-    {"/en/legal/imprint", R"(<html><body>
+    {"/en/legal/imprint", R"(<body>
 <h1>Imprint</h1>
 Whoever runs this practice service is responsible for it.
 </body></html>)"},
@@ -66,7 +66,11 @@ Legal::Legal(House& house) {
 }
 
 Desk::Http Legal::Answer(const HttpRequest& request) {
-    return HttpResponse{200, std::string(std::ranges::find(pages, request.Path(), [](const auto& one) { return one.first; })->second)};
+    const auto page = std::ranges::find(pages, request.Path(), [](const auto& one) { return one.first; })->second;
+    return HttpResponse{.status = 200,
+                        .body = "<html><head><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"></head>" +
+                                std::string(page),
+                        .contentType = "text/html; charset=utf-8"};
 }
 
 } // namespace pino::practice

@@ -36,7 +36,9 @@ Client::Client(ClientSetup aSetup, const ServerMaker& connect) : setup(std::move
     servers = connect(*world);
     setup.isTemporary |= servers->IsTemporary();
     setup.hasLostAccounts = servers->HasLostAccounts();
-    TellOfMails(world->System<Localisation>(), servers->MailFolder());
+    auto& texts = world->System<Localisation>();
+    texts.SetValue("service", setup.webAddress); // which has the legal pages, too
+    TellOfMails(texts, servers->MailFolder());
 }
 
 Client::~Client() {

@@ -6,6 +6,7 @@
 #include "events/LegalEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 
 namespace pino {
@@ -27,6 +28,10 @@ TEST_F(PopupTest, LegalPages) {
         driver.Click("Button_Close");
         driver.WaitUntilGone("scroller");
     }
+
+    // Whoever plays elsewhere reads the pages of that service.
+    const std::string address = World().System<Localisation>().Translate("game/links/legal_web/datapolicy");
+    EXPECT_TRUE(address.starts_with(ClientSetup().webAddress)) << address;
 
     // Without the page there is a way on, too.
     driver.Service().switches.isBackendSilent = true;
