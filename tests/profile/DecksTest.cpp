@@ -20,6 +20,7 @@
 #include "profile/decks/DecksView.h"
 #include "profile/items/ItemPictures.h"
 #include "profile/levels/Leveling.h"
+#include "protocol/GameMessages.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
@@ -122,6 +123,9 @@ TEST_F(DecksTest, ALoginKeepsWhatWasChosenOnAnotherDevice) {
     settings["card_deck"] = int(CardDeck::QV_GERMAN); // chosen elsewhere
     account->settings = settings.dump();
     ASSERT_FALSE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
+    driver->client.Context().dispatcher.AddListener(SocketEvent::CONNECTION, this, [&] {
+        driver->Dispatch(AppEvent::LANGUAGE_CHANGED); // in the form; on a slow line this comes before the login is done
+    });
     restart();
     EXPECT_TRUE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
     EXPECT_EQ(StoredDeck(), int(CardDeck::QV_GERMAN));

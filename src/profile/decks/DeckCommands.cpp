@@ -1,6 +1,7 @@
 #include "profile/decks/DeckCommands.h"
 
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "core/popups/IProgress.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/NewsService.h"
@@ -81,6 +82,7 @@ void ShowFirstDeckCommand::Execute() {
 }
 
 void ReloadDeckCommand::Execute() {
+    if (server->MyName().empty()) return; // the login puts the account's deck into force, and sees where it was chosen
     dispatcher->Dispatch(AppEvent::DECK_SELECTED, settings->Deck());
 }
 

@@ -10,6 +10,7 @@ namespace pino {
 class AnswerProgress;
 class CookieService;
 class Inventory;
+class IServer;
 class Localisation;
 class NewsService;
 class Settings;
@@ -63,6 +64,7 @@ public:
     void Execute() override;
 
 private:
+    Inject<IServer> server{this};
     Inject<Settings> settings{this};
 };
 
