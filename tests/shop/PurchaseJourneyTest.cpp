@@ -268,8 +268,8 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     Start(50000, 3);
     House& house = driver->Service().House();
     const std::string friendly = house.people.Computers().front()->uid;
-    house.relations.Set(friendly, Me().Uid(), Relations::FRIEND);
-    Me().friends = {friendly};
+    for (const std::string& uid : {Me().Uid(), friendly}) house.relations.Set(uid, Me().Uid(), Relations::FRIEND);
+    Me().friends = {Me().Uid(), friendly}; // nobody gives himself a present
     driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
     driver->Run(1);
     driver->Click("My_Picture"); // a look at the profile in between
@@ -291,6 +291,7 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
     EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";
     const auto lucky = driver->Shared<ShopService>().forAFriendReceiver;
+    EXPECT_EQ(lucky->uid, friendly);
     const std::string receiver = lucky->name;
     Ask("h24", PaymentType::CHIPS);
     driver->Run(1);

@@ -1,6 +1,7 @@
 #include "shop/friends/SelectFriend.h"
 
 #include "connection/user/Contacts.h"
+#include "connection/user/KavrinUser.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/PlayerEvent.h"
@@ -95,6 +96,7 @@ void SelectFriendPopupMediator::UpdateListeners(bool toAdd) {
 
 void SelectFriendPopupMediator::OnFriends() {
     auto friends = contacts->Friends().value_or(Contacts::Players());
+    std::erase_if(friends, [&](const RequestedPlayer& each) { return user->IsMe(*each.playerInfo); }); // some services count him among them
     if (!friends.empty()) return view->SetSelectableFriends(std::move(friends));
     dispatcher->Dispatch(ShopEvent::FRIEND_SELECT_NO_FRIENDS);
     Object().Destroy();

@@ -6,6 +6,7 @@
 namespace pino {
 
 class Contacts;
+class KavrinUser;
 class ShopService;
 
 // The part of the shop where the player chooses whom he buys for.
@@ -72,6 +73,7 @@ private:
     void OnFailure();
     void OnSelected(const std::shared_ptr<PlayerInfo>& receiver);
     Inject<Contacts> contacts{this};
+    Inject<KavrinUser> user{this};
 };
 
 } // namespace pino
