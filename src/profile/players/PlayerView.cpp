@@ -53,10 +53,12 @@ void PlayerTooltipMediator::OnRegister() { StartRoutine(Follow()); }
 
 // Somebody else may take that place, or nobody.
 Routine PlayerTooltipMediator::Follow() {
-    for (std::shared_ptr<PlayerInfo> shown; view->place; co_await NextFrame()) {
+    std::shared_ptr<PlayerInfo> shown;
+    const auto isOther = [&] { return !view->place || view->place->Player() != shown; };
+    for (; view->place; co_await Seconds(0, isOther)) {
         const auto player = view->place->Player();
         if (!player || player->IsFree()) co_return Object().Destroy();
-        if (player != shown) ShowPlayerInfo(Object(), shown = player, user->HasPremium());
+        ShowPlayerInfo(Object(), shown = player, user->HasPremium());
     }
 }
 

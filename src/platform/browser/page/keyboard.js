@@ -6,6 +6,9 @@ function charactersOf(text) {
   return Intl.Segmenter ? Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment) : [...text]
 }
 
+// Where the keyboard writes Russian or Greek, shortcuts go by the key's place.
+export const shortcutOf = ({ key, code }) => /^[^\0-\x7f]$/.test(key) ? code.replace('Key', '') : key
+
 // The page's text field behind the one that the client draws. Phones show their keyboard for it, and whatever changes in
 // it (typing, suggestions, dead keys, pasting) is told to the client as "delete so many characters, then add these".
 export class Keyboard {
@@ -29,7 +32,7 @@ export class Keyboard {
     const isWriting = (event) =>
       event.isComposing || event.keyCode === 229 || event.key === 'Dead' || event.key === 'Process' ||
       (event.key.length === 1 && !((event.ctrlKey || event.metaKey) && !event.altKey))
-    const isPasting = (event) => (event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'v'
+    const isPasting = (event) => (event.ctrlKey || event.metaKey) && shortcutOf(event).toLowerCase() === 'v'
     for (const kind of ['keydown', 'keypress', 'keyup'])
       field.addEventListener(kind, (event) => {
         if (isWriting(event) || isPasting(event)) event.stopPropagation()

@@ -1,4 +1,4 @@
-import { Keyboard } from './keyboard.js'
+import { Keyboard, shortcutOf } from './keyboard.js'
 import { Turning } from './turning.js'
 
 const canvas = document.getElementById('canvas')
@@ -207,10 +207,11 @@ function run(client) {
 // Keys by which the browser loads the page anew, zooms, searches or goes back stay with it.
 function keepBrowserKeys() {
   const editing = /^(Control|Meta|Shift|[acvxyz]|Backspace|Delete|Enter|Home|End|Arrow.*)$/i // are the game's also with Control
-  const isBrowsers = ({ key, ctrlKey, metaKey, altKey }) => {
+  const isBrowsers = (event) => {
+    const { key, ctrlKey, metaKey, altKey } = event, isEditing = editing.test(shortcutOf(event))
     if (/^F\d/.test(key)) return true
-    if (settings.hasCommandKey) return metaKey && !editing.test(key)
-    return altKey ? !ctrlKey && /^Arrow(Left|Right)$/.test(key) : ctrlKey && !editing.test(key)
+    if (settings.hasCommandKey) return metaKey && !isEditing
+    return altKey ? !ctrlKey && /^Arrow(Left|Right)$/.test(key) : ctrlKey && !isEditing
   }
   for (const kind of ['keydown', 'keypress', 'keyup'])
     addEventListener(kind, (event) => isBrowsers(event) && event.stopPropagation(), true)
