@@ -83,8 +83,12 @@ TEST_F(InputsTest, WhoeverWritesSeesHisWords) {
     driver.Run(0.1);
     auto& mail = Get<InputField>("Input_Mail");
     auto& form = *mail.Object().GetInParents<ScrollArea>();
-    mail.Select();
-    form.SetScrolled({0, form.Range().y}); // the field is half above it
+    const auto scrollAway = [&] { form.SetScrolled({0, form.Range().y}); }; // the field is half above it
+    scrollAway();
+    driver.isFinger = true;
+    driver.ClickAt(world.System<Input>().PlaceOnScreen(mail.Object(), mail.Object().LocalRect().Min() + Vec2{5, 5}));
+    EXPECT_LT(form.Scrolled().y, form.Range().y) << "the keyboard would keep the wrong place in sight";
+    scrollAway();
     driver.Type("x");
     EXPECT_LT(form.Scrolled().y, form.Range().y);
 }

@@ -80,6 +80,7 @@ void InputField::OnHidden() {
 }
 
 void InputField::Select() {
+    Reveal();
     GetWorld().System<Input>().Select(&Object());
 }
 
@@ -205,7 +206,7 @@ void InputField::OnText(const std::string& typed) {
 
 void InputField::TellChange() {
     ShowText();
-    if (auto* form = Object().GetInParents<ScrollArea>(); form && form->IsVertical()) ScrollInto(Object()); // a phone that lies shows only a part of it
+    Reveal();
     onChanged.Dispatch();
     onEdited.Dispatch();
 }
@@ -254,6 +255,11 @@ void InputField::ShowCaret() {
     else marks->Show(0, 0, 0);
 }
 
+// A phone that lies shows only a part of a form.
+void InputField::Reveal() {
+    if (auto* form = Object().GetInParents<ScrollArea>(); form && form->IsVertical()) ScrollInto(Object());
+}
+
 // --- Pointer
 
 void InputField::PlaceCaret(const PointerEvent& event, bool extends) {
@@ -274,14 +280,17 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
-    if (event.isTouch && IsInteractable()) SelectAt(event, false);
+    if (!event.isTouch || !IsInteractable()) return;
+    SelectAt(event, false);
+    Reveal();
+    ShowKeyboard(); // which leaves in sight where it stands now
 }
 
 // Fields that select their text when they are entered, as those for numbers do, keep it so.
 void InputField::SelectAt(const PointerEvent& event, bool extends) {
     const bool isEntered = !IsSelected();
     const RectSettings pressed = label->Object().Rectangle();
-    isEntered ? Select() : ShowKeyboard(); // he may have put it away
+    isEntered ? GetWorld().System<Input>().Select(&Object()) : ShowKeyboard(); // he may have put it away
     if (isEntered && !editor.Selection().empty()) return;
     label->Object().SetRectangle(pressed); // a long text has moved to its end meanwhile
     PlaceCaret(event, extends);

@@ -71,6 +71,7 @@ private:
     void MoveAside(bool right, bool extends);
     void ShowText();
     void ShowCaret();
+    void Reveal();
     bool Scroll(float up, bool toMove = true); // false: there is nothing further
     float WayOf(const PointerEvent& event) const;
     void TellChange();
