@@ -9,6 +9,7 @@ namespace {
 
 constexpr std::size_t mostBytes = 1 << 20;
 constexpr int mostAtOnce = 4; // so that a full list does not make a frame wait
+constexpr double longestSilence = 8; // seconds: what a broken line holds up must not hold up the others for long
 
 } // namespace
 
@@ -58,7 +59,7 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
 void AvatarService::Fetch() {
     for (; !queue.empty() && underway < mostAtOnce; queue.pop_front()) {
         ++underway;
-        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true},
+        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true, .longestSilence = longestSilence},
                   [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
                       if (self) self->Receive(hash, answer);
                   });

@@ -42,8 +42,9 @@ struct AvatarTest : testing::Test {
     std::vector<std::string> asked;
     InProcessHttpClient web{[this](const HttpRequest& request) {
         asked.push_back(request.url);
-        return HttpResponse{status, answer};
-    }};
+        return isSilent ? std::nullopt : std::optional(HttpResponse{status, answer});
+    }, &clock};
+    bool isSilent = false;
     int status = 200;
     AvatarService& service = world.System<AvatarService>();
 };
@@ -107,6 +108,17 @@ TEST_F(AvatarTest, OnlyWhatWasLostIsAskedForAgain) {
         }
         EXPECT_EQ(asked.size(), requests) << failure;
     }
+}
+
+TEST_F(AvatarTest, WhatWasLostDoesNotHoldUpTheOthersForLong) {
+    isSilent = true;
+    for (int uid = 1; uid <= 10; ++uid) service.Load(Player(uid), {this, [](const SpritePtr&) {}});
+    Pass(1);
+    isSilent = false;
+    AvatarView& view = MakeView();
+    view.Init(Player(11));
+    Pass(10);
+    EXPECT_TRUE(Shown(view));
 }
 
 TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
