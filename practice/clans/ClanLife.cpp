@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/text/Times.h"
 #include "practice/House.h"
 #include "practice/clans/Clans.h"
 #include "practice/lobby/Table.h"
@@ -47,7 +48,7 @@ ClanLife::ClanLife(House& aHouse, Clans& theClans)
 void ClanLife::Settle() {
     std::size_t next = 0;
     const auto& computers = house.people.Computers();
-    const auto quarter = std::chrono::seconds(91 * 24 * 3600);
+    const std::chrono::year_month_day quarter = EndOfQuarter(LocalDate(house.clock.Now()));
     house.database.Transact([&] {
         for (const FirstClan& first : firstClans) {
             if (next + std::size_t(first.members) > computers.size() * 2 / 3) break;
@@ -71,7 +72,9 @@ void ClanLife::Settle() {
             std::ignore = book.Book(Ledger::NewKey("clan"), cid, leader, first.chips, ClanBooking::DONATION);
         }
         for (int i = 0; i < 4; ++i) {
-            const auto date = std::chrono::duration_cast<std::chrono::seconds>((house.clock.Now() - quarter * i).time_since_epoch());
+            // At noon of the first day after it, as those to come.
+            const std::chrono::sys_days after = quarter.year() / quarter.month() / 1 - std::chrono::months(2 + 3 * i);
+            const std::chrono::seconds date = after.time_since_epoch() + std::chrono::hours(12);
             std::vector<int> order = book.All();
             std::ranges::shuffle(order, random.Engine());
             for (int rank = 1; rank <= int(order.size()); ++rank) {

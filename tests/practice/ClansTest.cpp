@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Encoding.h"
+#include "core/text/Times.h"
 #include "practice/Features.h"
 #include "practice/PracticeClient.h"
 
@@ -271,6 +272,16 @@ TEST(ClanLifeTest, NobodyWaitsForAnAnswerWhoIsNotThereAgain) {
         book.Apply(cid, "npc61");
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST(ClansOfTheHouse, HavePlayedEachQuarterOnce) {
+    Clock clock;
+    clock.SetNow(std::chrono::sys_days(std::chrono::December / 30 / 2026));
+    PracticeService service(clock, {});
+    std::string quarters;
+    for (const auto& result : service.Features().clans.Book().Results(1, 10))
+        quarters += WriteQuarter(LocalDate(Clock::WallTime(std::chrono::seconds(result.date))), 1) + " ";
+    EXPECT_EQ(quarters, "3/2026 2/2026 1/2026 4/2025 ");
 }
 
 } // namespace

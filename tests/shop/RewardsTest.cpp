@@ -2,10 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/RewardEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/TableEvents.h"
+#include "practice/Control.h"
 #include "practice/Features.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
@@ -93,6 +96,23 @@ TEST_F(RewardJourney, TheGiftBoxOpensAgainAndAgain) {
     driver.Click("Button_Chest");
     driver.Run(3);
     EXPECT_EQ(opened, 3);
+}
+
+TEST_F(RewardJourney, WhatALinkBringsIsReadInTheLobby) {
+    practice::Operate(driver.Service(), "/reward?token=T&item=chips100");
+    driver.client.GetWorld().System<AppConfig>().deepLinkQuery = {{"rewardLinkId", "T"}};
+    driver.Dispatch(AppEvent::RESTART);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 30);
+    driver.WaitFor("POPUP_MESSAGE");
+    practice::Operate(driver.Service(), "/table?seats=3&user=" + driver.Shared<KavrinUser>().Name());
+    driver.WaitFor("Button_Options", 20);
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "over the cards";
+    driver.Dispatch(GameEvent::LEAVE);
+    driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver.Click("POPUP_MESSAGE/Button_OK", 20);
+    driver.Run(5);
+    EXPECT_EQ(Balance(), "1,100");
 }
 
 } // namespace

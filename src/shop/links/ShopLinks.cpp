@@ -8,9 +8,11 @@
 #include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
 #include "runtime/draw/Sprites.h"
+#include "shop/ItemEffectData.h"
 #include "shop/ShopRequests.h"
 #include "shop/catalogue/ShopConfigService.h"
 #include "shop/catalogue/ShopService.h"
@@ -64,21 +66,22 @@ void DeepLinkCommand::OnComplete(const Json& answer) {
     link.clear();
     const std::string item = ReadText(answer, "itemId");
     if (item.empty()) return RejectAnswer();
-    reward.category = ToProductCategory(item);
-    reward.sprite = world->System<Sprites>().Get(looks->GetItemConfig({.itemId = item, .category = reward.category}).icon);
-    if (reward.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
-    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
-    popup.SetMode(MessagePopupMode::OKAY);
-    popup.SetHeadlineTerm("lang/generic/info");
-    popup.SetMessageTerm("lang/message/codes/REWARD_LINK_COLLECTED", {ToProductTranslation(item, *texts)});
-    popup.isClosable = false;
-    popup.onConfirm.AddOnce(this, &DeepLinkCommand::OnClick);
+    const ProductCategory category = ToProductCategory(item);
+    const ItemEffectData reward{world->System<Sprites>().Get(looks->GetItemConfig({.itemId = item, .category = category}).icon), category};
+    if (category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
+    news->Tell([&world = *world, &server = *server, &events = *dispatcher, reward, name = ToProductTranslation(item, *texts)] {
+        auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
+        popup.SetMode(MessagePopupMode::OKAY);
+        popup.SetHeadlineTerm("lang/generic/info");
+        popup.SetMessageTerm("lang/message/codes/REWARD_LINK_COLLECTED", {name});
+        popup.isClosable = false;
+        popup.onConfirm.AddOnce(&popup, [&server, &events, reward] {
+            server.Send(ServerCommandTypes::RELOAD_MY_USER);
+            events.Dispatch(ShopEvent::ITEM_RECEIVE, reward);
+        });
+        return &popup.Object();
+    });
     Release();
-}
-
-void DeepLinkCommand::OnClick() {
-    server->Send(ServerCommandTypes::RELOAD_MY_USER);
-    dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, reward);
 }
 
 } // namespace pino

@@ -4,7 +4,6 @@
 #include "connection/backend/BackendRequestCommand.h"
 #include "connection/backend/DeeplinkCommand.h"
 #include "integrations/messaging/IPriceList.h"
-#include "shop/ItemEffectData.h"
 
 namespace pino {
 
@@ -13,6 +12,7 @@ class IDeeplinkService;
 class IServer;
 class Inventory;
 class Localisation;
+class NewsService;
 class ShopConfigService;
 class ShopService;
 class World;
@@ -45,16 +45,15 @@ public:
 private:
     void OnComplete(const Json& answer) override;
     void OnError(int errorCode) override;
-    void OnClick();
 
     Inject<AppConfig> config{this};
     Inject<Inventory> inventory{this};
     Inject<Localisation> texts{this};
     Inject<IServer> server{this};
+    Inject<NewsService> news{this};
     Inject<ShopConfigService> looks{this};
     Inject<World> world{this};
     std::map<std::string, std::string> link; // what is asked for: without an answer it waits on
-    ItemEffectData reward;
 };
 
 } // namespace pino
