@@ -8,6 +8,7 @@
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/ServerEvent.h"
 #include "devtools/Beginner.h"
 #include "devtools/Flaws.h"
 #include "events/TableEvents.h"
@@ -474,6 +475,9 @@ TEST_F(TournamentJourney, AnOpenListShowsWhatHasBegun) {
     const auto before = running();
     for (int i = 0; i < 601; ++i) driver.client.Step(1); // one begins every ten minutes
     EXPECT_EQ(running(), before + 1);
+    driver.Dispatch(ServerEvent::RECONNECT); // has forgotten them: what the rows do from now on would not be seen there
+    driver.Run(5);
+    EXPECT_FALSE(driver.Shared<TournamentModel>().upcoming.empty());
 }
 
 // Lost or refused: the list says so, and the next answer fills it.

@@ -146,6 +146,7 @@ Routine TournamentUpcomingView::KeepAsking() {
 void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &TournamentUpcomingMediator::Request);
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVED_UPCOMING, this, &TournamentUpcomingMediator::OnReceived);
+    dispatcher->UpdateListener(toAdd, TournamentEvent::DATA_UPDATE, this, &TournamentUpcomingMediator::Request); // a new login
 }
 
 void TournamentUpcomingMediator::Request() { AskForList(Object(), *dispatcher, Event(TournamentEvent::REQUEST_UPCOMING)); }
