@@ -18,6 +18,7 @@
 #include "events/ServerEvent.h"
 #include "integrations/store/IStoreReview.h"
 #include "practice/Control.h"
+#include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
 #include "runtime/text/Text.h"
@@ -94,6 +95,21 @@ TEST_F(LobbyNews, ThePostboxSparesNewcomers) {
         if (!isShown) continue;
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.WaitUntilGone("POPUP_MESSAGE");
+    }
+}
+
+TEST_F(LobbyNews, AsksNewcomersOnceForTheirFriends) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.Run(1);
+    driver.Shared<Settings>().SetHidesTutorialQuestion(true);
+    driver.Shared<LoginData>().firstAccountLogin = true;
+    for (const bool isAsked : {true, false}) { // after each table
+        for (const char* room : {"pino_1", "lobby"}) {
+            driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);
+            driver.Run(5);
+        }
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, isAsked);
+        if (isAsked) driver.Click("POPUP_MESSAGE/Button_NO");
     }
 }
 

@@ -102,7 +102,9 @@ void CreateStartPopupCommand::Show(StartPopup which) {
         if (which == StartPopup::EXPIRED_DECK)
             tell(MessagePopupMode::OKAY, IconType::HOURGLASS, "lang/generic/info", "lang/lobby/select_deck/expired");
         return;
-    case StartPopup::INVITATION: return dispatcher->Dispatch(LobbyButtonEvent::INVITE_FRIENDS);
+    case StartPopup::INVITATION:
+        login->firstAccountLogin = false; // once is enough, however often he comes from a game
+        return dispatcher->Dispatch(LobbyButtonEvent::INVITE_FRIENDS);
     case StartPopup::RATING: return dispatcher->Dispatch(LobbyEvent::RATE_POPUP);
     case StartPopup::LIKE:
         tell(MessagePopupMode::YES_NO, IconType::FBLIKE, "lang/message/like_us/headline", "lang/message/like_us/subline")
