@@ -9,6 +9,7 @@
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Table.h"
 #include "runtime/input/Button.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 
@@ -92,6 +93,10 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     PlayToTheQuestion();
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
     cut();
+    host.client.GetWorld().System<Screen>().SetMobile(true);
+    host.ClickAt({5, 5});
+    host.Run(0.5);
+    EXPECT_TRUE(host.FindShown("POPUP_RESTART_TABLE/Button_Yes")) << "a tap beside it is no answer";
     host.Press(Key::ESCAPE);
     Wait([&] { return IsInLobby(guest.client); }, 30);
     EXPECT_FALSE(IsInLobby(host.client)); // where he may still talk

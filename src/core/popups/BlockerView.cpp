@@ -76,7 +76,7 @@ void BlockerMediator::OnClick() {
     // On phones that is how one puts the keyboard away: what was written stays.
     const bool isWritten = std::ranges::any_of(popup->Go().GetAllInChildren<InputField>(),
                                                [](const InputField* field) { return field->TakesLetters() && !field->IsEmpty(); });
-    if (Object().GetWorld().System<Screen>().IsMobile() && !isWritten) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
+    if (Object().GetWorld().System<Screen>().IsMobile() && !isWritten && !popup->isQuestion) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
 }
 
 } // namespace pino

@@ -58,7 +58,10 @@ private:
 
 class RestartTablePopupMediator : public TablePopupMediator<RestartTablePopupView> {
 public:
-    void OnInstantiate() override { priority = PopupPriority::GREETING; } // whatever else is open was wanted, or tells more
+    void OnInstantiate() override {
+        priority = PopupPriority::GREETING; // whatever else is open was wanted, or tells more
+        isQuestion = true;                  // his no ends it for all
+    }
     void OnRegister() override { view->Init(*votes); }
     void UpdateListeners(bool toAdd) override;
 
