@@ -148,8 +148,10 @@ void ServerErrorPopupCommand::Execute() {
 
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     using enum ServerErrorType;
-    // Whoever asked for another seat while his own table began plays by now.
-    const bool isForLobby = error == GAME_SEAT_RESERVED || (error >= IP_PROBLEM && error <= NOT_ENOUGH_TRUST) ||
+    // Whoever asked for another seat while his own table began plays by now. What he lacks for another game, chips or a
+    // ticket, he hears at the table.
+    const bool isForLobby = error == GAME_SEAT_RESERVED || error == IP_PROBLEM ||
+                            (error >= CLAN_INTERNAL_LEAGUE_DIFFERENT_CLAN && error <= NOT_ENOUGH_TRUST) ||
                             (error >= TOO_MANY_JOIN_ATTEMPTS && error <= STARTING_TABLE_FAILED);
     if (isForLobby && IsGameRoom(rooms->currentRoom)) return;
     // Whoever waits in the lobby for the way back to his table has come too late.
