@@ -59,12 +59,6 @@ const SceneObject* PopupOf(const SceneObject& object) {
     return each;
 }
 
-bool IsInside(const SceneObject& object, const SceneObject& branch) {
-    const SceneObject* each = &object;
-    while (each && each != &branch) each = each->Parent();
-    return each;
-}
-
 Rect PlaceOf(const SceneObject& object, const Rect& area) { // on the screen
     const Vec2 one = object.ToWorld().Point(area.Min()).XY(), other = object.ToWorld().Point({area.Right(), area.Top()}).XY();
     return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x), std::abs(one.y - other.y)};
@@ -148,7 +142,7 @@ private:
             const auto hits = drawing.Hit(place);
             const auto own = std::ranges::find(hits, &text); // not there beside its own box
             const auto cover = std::find_if(hits.begin(), own, [&](Graphic* each) {
-                return !dynamic_cast<Text*>(each) && !IsInside(object, each->Object()) && IsSeen(*each, 0.7f);
+                return !dynamic_cast<Text*>(each) && !object.IsInside(each->Object()) && IsSeen(*each, 0.7f);
             });
             if (cover != own) {
                 if (PopupOf((*cover)->Object()) != PopupOf(object)) continue;
@@ -186,7 +180,7 @@ private:
         for (const float x : {0.1f, 0.5f, 0.9f})
             for (const float y : {0.1f, 0.5f, 0.9f}) {
                 const auto hits = drawing.Hit({place.x + x * place.width, place.y + y * place.height});
-                const auto own = std::ranges::find_if(hits, [&](const Graphic* each) { return IsInside(each->Object(), button); });
+                const auto own = std::ranges::find_if(hits, [&](const Graphic* each) { return each->Object().IsInside(button); });
                 if (own == hits.end()) continue;
                 const SceneObject& front = hits.front()->Object();
                 if (own == hits.begin()) ++reached;

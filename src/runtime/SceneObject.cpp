@@ -181,6 +181,12 @@ void SceneObject::MarkChanged(bool withBranch) {
 
 // --- Look-up
 
+bool SceneObject::IsInside(const SceneObject& branch) const {
+    const SceneObject* each = this;
+    while (each && each != &branch) each = each->Parent();
+    return each;
+}
+
 SceneObject* SceneObject::FindDeepChild(std::string_view childName) const {
     for (const auto& child : children)
         if (!child->isDestroyed && child->name == childName) return child.get();

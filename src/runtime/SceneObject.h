@@ -88,6 +88,7 @@ public:
     std::vector<T*> GetAllInChildren(bool withInactive = true) const; // in the order of the tree
     template <class T>
     T* GetInParents() const; // this object first
+    bool IsInside(const SceneObject& branch) const; // or the branch itself
 
     // --- Place in space
     Vec3 Position() const;

@@ -256,12 +256,6 @@ std::optional<float> MissedBy(const Graphic& graphic, Vec2 point) {
     return x && y ? std::optional(*x + *y) : std::nullopt;
 }
 
-bool IsInside(const SceneObject& object, const SceneObject& around) {
-    const SceneObject* each = &object;
-    while (each && each != &around) each = each->Parent();
-    return each;
-}
-
 } // namespace
 
 std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const {
@@ -284,7 +278,7 @@ std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const
     for (const Target* target : under) hit.push_back(target->graphic);
     // Only on the ground that the thing lies on: whatever else is there has been meant itself.
     std::erase_if(missed, [&](const auto& each) {
-        return !hit.empty() && (hit.front()->LeastTouchSize() > 0 || !IsInside(each.second->Object(), hit.front()->Object()));
+        return !hit.empty() && (hit.front()->LeastTouchSize() > 0 || !each.second->Object().IsInside(hit.front()->Object()));
     });
     if (!missed.empty()) hit.insert(hit.begin(), std::ranges::min_element(missed, {}, &std::pair<float, Graphic*>::first)->second);
     return hit;

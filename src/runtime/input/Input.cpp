@@ -259,9 +259,7 @@ bool Input::TakesPresses(const SceneObject& object) const {
 
 bool Input::IsInFront(const SceneObject& object, Vec2 place) const {
     const auto hits = world.System<Drawing>().Hit(place);
-    const SceneObject* front = hits.empty() ? nullptr : &hits.front()->Object();
-    while (front && front != &object) front = front->Parent();
-    return front;
+    return !hits.empty() && hits.front()->Object().IsInside(object);
 }
 
 namespace {

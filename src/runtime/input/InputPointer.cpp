@@ -6,16 +6,11 @@
 
 namespace pino {
 
-static bool IsWithin(const SceneObject* object, const SceneObject& branch) {
-    while (object && object != &branch) object = object->Parent();
-    return object;
-}
-
 bool Input::IsPointerOver(const SceneObject& object) const {
     return std::ranges::any_of(hovered, [&](const auto& over) { return over.Get() == &object; });
 }
 
-bool Input::WasPressOn(const SceneObject& object) const { return IsWithin(press.hit.Get(), object); }
+bool Input::WasPressOn(const SceneObject& object) const { return press.hit && press.hit->IsInside(object); }
 
 PointerEvent Input::Event() const {
     PointerEvent event;
@@ -89,7 +84,7 @@ void Input::HandleMove(const Happening& happening) {
 
 // Perhaps below something that has come since.
 static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object) {
-    return std::ranges::any_of(hits, [&](const Graphic* graphic) { return IsWithin(&graphic->Object(), object); });
+    return std::ranges::any_of(hits, [&](const Graphic* graphic) { return graphic->Object().IsInside(object); });
 }
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
@@ -206,7 +201,7 @@ void Input::Click(SceneObject& object) {
 }
 
 void Input::DropClick(const SceneObject& object) {
-    if (IsWithin(press.clickTarget.Get(), object)) press.clickTarget = nullptr;
+    if (press.clickTarget && press.clickTarget->IsInside(object)) press.clickTarget = nullptr;
 }
 
 void Input::HandleWheel(Vec2 notches) {
