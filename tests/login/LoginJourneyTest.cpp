@@ -105,10 +105,6 @@ struct LoginJourney : testing::Test {
         LogIn(password);
         ExpectLobby();
     }
-    void Sleep(int minutes) {
-        Clock& clock = driver->client.GetClock();
-        clock.Step(0.1, minutes * 60, clock.Now() + std::chrono::minutes(minutes));
-    }
     // Answers whatever is asked.
     bool IsAtLogin() {
         for (const char* answer : {"Button_OK", "Button_Reconnect", "Button_Return"})
@@ -840,7 +836,7 @@ TEST_F(LoginJourney, WhoeverIsCutOffAgainOnHisWayBackFindsHisTable) {
         driver->client.Context().dispatcher.AddListener(step, this, note);
         server.KillConnection();
         ASSERT_TRUE(driver->RunUntil([&] { return isReached; }));
-        Sleep(1);
+        driver->Sleep(std::chrono::minutes(1));
         server.KillConnection();
         driver->client.Context().dispatcher.RemoveListener(step, this, note);
     }
@@ -857,7 +853,7 @@ TEST_F(LoginJourney, WhomTheGameServerStillTakesForConnectedFindsHisTable) {
     driver->Shared<IServer>().KillConnection();
     for (int refusal = 0; refusal < 3; ++refusal) {
         driver->Run(3);
-        Sleep(1);
+        driver->Sleep(std::chrono::minutes(1));
         driver->Dispatch(SocketEvent::LOGIN_ERROR, SocketEventData{.errorMessage = "logged in already", .errorCode = 6});
         driver->WaitFor("POPUP_CONNECTING");
     }
@@ -883,7 +879,7 @@ TEST_F(LoginJourney, OutlastsASleepAtEveryStep) {
     StartWithMailAccount();
     for (const auto& [step, event] : steps) {
         SCOPED_TRACE(step);
-        LogInAgain(event, [&] { Sleep(10); });
+        LogInAgain(event, [&] { driver->Sleep(std::chrono::minutes(10)); });
         ExpectLobby();
         driver->Run(1);
         for (const char* trouble : {"POPUP_NO_CONNECTION", "POPUP_MESSAGE_CONNECTION_ERROR", "POPUP_MESSAGE_BACKEND_ERROR"})

@@ -3,6 +3,7 @@
 #include "base/Dates.h"
 #include "practice/Features.h"
 #include "practice/PracticeClient.h"
+#include "support/TimeZone.h"
 
 namespace pino::practice {
 namespace {
@@ -45,9 +46,7 @@ TEST_F(RewardsFixture, EachDayInARowBringsMoreAndIsBookedOnce) {
 
 // Whoever plays in the evening and comes back the next afternoon comes back the next day.
 TEST_F(RewardsFixture, ADayEndsAtMidnight) {
-    const char* home = getenv("TZ");
-    const std::string zone = home ? home : "";
-    setenv("TZ", "America/New_York", 1), tzset();
+    const TimeZone there("America/New_York");
     const struct {
         const char* time;
         int level;
@@ -64,7 +63,6 @@ TEST_F(RewardsFixture, ADayEndsAtMidnight) {
     world.clock.SetNow(*ReadDate("2024-04-04T00:01:00-04"));
     EXPECT_TRUE(world.service.Features().rewards.GrantAgain(*world.service.House().accounts.Find(1)));
     EXPECT_EQ(Chips(), 1000 + 20 + 30 + 30);
-    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 // Whoever has not reached the lobby has not seen his reward, which is booked all the same.

@@ -48,8 +48,7 @@ TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
 
 // He has left the program open, as people do with phones.
 TEST_F(RewardJourney, WhoComesBackToItTheNextDayIsRewarded) {
-    Clock& clock = driver.client.GetClock();
-    clock.Step(0.1, 86400, clock.Now() + std::chrono::hours(24));
+    driver.Sleep(std::chrono::hours(24));
     driver.client.OnReturn();
     driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK", 30);
     driver.Run(8);

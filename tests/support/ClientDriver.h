@@ -41,6 +41,11 @@ struct ClientDriver : StartedClient, Driver {
     void Dispatch(EnumValue event, Payload... payload) {
         client.Context().dispatcher.Dispatch(event, std::move(payload)...);
     }
+    // The device does: no frame runs meanwhile.
+    void Sleep(std::chrono::seconds time) {
+        Clock& clock = client.GetClock();
+        clock.Step(0.1, double(time.count()), clock.Now() + time);
+    }
 
 private:
     std::function<void(double)> Steps() {

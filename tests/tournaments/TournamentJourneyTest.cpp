@@ -394,8 +394,7 @@ TEST_F(TournamentJourney, WhoIsCutOffUntilTheMatchIsOverComesBackToTheWaitingRoo
 // The table and the waiting room come in one breath, and the prizes before the standings.
 TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
     EnterNext();
-    Clock& clock = driver.client.GetClock();
-    clock.Step(0.1, 7200, clock.Now() + std::chrono::hours(2));
+    driver.Sleep(std::chrono::hours(2));
     driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
     driver.Run(3);
     EXPECT_FALSE(driver.FindShown("Hand_0")) << "no table lies behind the waiting room";

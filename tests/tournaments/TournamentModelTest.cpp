@@ -5,6 +5,7 @@
 #include "core/assets/Library.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Text.h"
+#include "support/TimeZone.h"
 #include "tournaments/commands/EnrolmentCommands.h"
 #include "tournaments/leagues/LeagueView.h"
 #include "tournaments/lists/TournamentPages.h"
@@ -84,9 +85,7 @@ TEST(TournamentModelTest, EqualResultsShareAPlace) {
 
 // Dates stand as the service writes them. Of a period that is the day after it.
 TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
-    const char* home = getenv("TZ");
-    const std::string zone = home ? home : "";
-    setenv("TZ", "America/New_York", 1), tzset();
+    const TimeZone there("America/New_York");
     Clock clock;
     World world(clock);
     RegisterViewTypes(world.System<Templates>().Types());
@@ -99,7 +98,6 @@ TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
     for (const char* text : {"2024-04-01T21:30:00.000+02:30", "2024-04-01T21:30:00+0230", "2024-04-01T17:00:00-02"})
         EXPECT_EQ(ReadDate(text), ReadDate("2024-04-01T19:00:00Z")) << text;
     EXPECT_EQ(MonthLater(*ReadDate("2024-04-30 22:00:00")), ReadDate("2024-05-30 22:00:00"));
-    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 } // namespace

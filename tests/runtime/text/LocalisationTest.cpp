@@ -6,6 +6,7 @@
 #include "runtime/text/Localisation.h"
 #include "runtime/text/LocalizedText.h"
 #include "runtime/text/Text.h"
+#include "support/TimeZone.h"
 
 namespace pino {
 namespace {
@@ -165,14 +166,11 @@ TEST(CultureTest, WritesNumbersAndDates) {
 }
 
 TEST(CultureTest, FollowsTheMachineIntoAnotherTimeZone) {
-    const char* home = getenv("TZ");
-    const std::string zone = home ? home : "";
     const auto time = Clock::WallTime(std::chrono::seconds(1704476700)); // 2024-01-05 17:45 UTC
     for (const auto& [place, hour] : {std::pair("Europe/Berlin", "18:45"), {"Asia/Tokyo", "02:45"}}) {
-        setenv("TZ", place, 1), tzset();
+        const TimeZone there(place);
         EXPECT_EQ(Culture("de").Date(time, DateFormat::TIME), hour);
     }
-    home ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ"), tzset();
 }
 
 TEST(CultureTest, ReadsNumbers) {
