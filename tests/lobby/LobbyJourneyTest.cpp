@@ -458,6 +458,10 @@ TEST_F(LobbyJourney, AHostOnADesktopAnswersWhoAsksForASeatBesideAPage) {
     driver->Dispatch(GameEvent::HELP);
     driver->WaitFor("POPUP_HELP_DESKTOP");
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Run(0.4);
+    driver->ClickAt(driver->client.GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes")));
+    driver->Run(0.4);
+    EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST")) << "it came under his finger";
     driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes");
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
 }
