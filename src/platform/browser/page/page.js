@@ -51,7 +51,7 @@ const settings = {
   canvas: named('canvas'),
   appId: named('app-id'),
   deviceLanguages: navigator.languages.join(),
-  isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
+  isMobile: matchMedia('(pointer: coarse)').matches, // some phones claim that a finger can hover
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
   browserVersion,
