@@ -38,6 +38,7 @@ TEST_F(ScrollTest, CanvasesHaveTheirLayoutUnits) {
         {{2400, 1080}, true, ScaleMode::STANDARD, 0, {746.7f, 336}},
         {{1024, 768}, true, ScaleMode::STANDARD, 0, {600, 450}},
         {{1200, 1000}, true, ScaleMode::STANDARD, 0, {600, 500}},
+        {{1250, 750}, true, ScaleMode::STANDARD, 0, {600, 360}},
         {{1024, 768}, false, ScaleMode::STANDARD, 0, {1020, 765}},
         {{900, 900}, true, ScaleMode::STANDARD, 0, {600, 600}},
         {{1000, 500}, false, ScaleMode::CONSTANT, 0, {500, 250}},
