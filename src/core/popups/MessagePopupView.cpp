@@ -210,6 +210,11 @@ void MessagePopupView::Init(MessagePopupConfig newConfig) {
     SetImage(config.imageUrl);
 }
 
+bool MessagePopupView::LeadsOn() const {
+    const bool canDecline = image->IsActive() || noButton->Object().IsActive() || (closeButton && closeButton->Object().IsActive());
+    return !canDecline && (config.action != PopupAction::NONE || !config.link.empty() || !config.deeplink.empty());
+}
+
 void MessagePopupView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {
     RequireChild(Object(), "Icon").SetActive(false);
     SceneObject& picture = RequireChild(Object(), "Player");

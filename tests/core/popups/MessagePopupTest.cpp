@@ -117,6 +117,15 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     asked.Object().Destroy();
     driver.Run(0.1);
 
+    auto& offer = Listen(OpenMessage());
+    offer.SetMode(MessagePopupMode::OKAY);
+    offer.SetAction(PopupAction::SALE);
+    driver.Run(0.4);
+    driver.ClickAt({5, 5});
+    EXPECT_EQ(Take(), Trace()) << "he did not ask for the shop";
+    offer.Object().Destroy();
+    driver.Run(0.1);
+
     Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
     driver.Run(0.4); // he has seen it
     driver.ClickAt({5, 5});
