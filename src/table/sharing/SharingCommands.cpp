@@ -83,7 +83,7 @@ std::string SharingRoundResultCommand::Outcome() const {
                                   .Set("total", team.GetPointSum())
                                   .Set("trickpoints", team.GetTrickScore())
                                   .Set("tricks", team.GetTrickCount())
-                                  .Set("meldpoints", team.AreMeldsSafe() ? team.GetMeldsScore() : 0);
+                                  .Set("meldpoints", team.GetMeldsScore());
     return texts->Translate("game/popups/round_end/share", values);
 }
 
