@@ -207,7 +207,8 @@ TEST(TableChatTest, WhatIsSaidBehindAPageWaitsForWhoeverReadsIt) {
 
 TEST(TableChatTest, AdministratorsAreHeard) {
     Talker driver;
-    for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"}}) {
+    for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"},
+                                       {"SUPPORT_ADDED_CHIPS", "Our support has given you chips."}}) {
         driver.Me().Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = sent});
         driver.WaitFor("POPUP_MESSAGE/Text_Message");
         EXPECT_EQ(driver.TextOf("POPUP_MESSAGE/Text_Message"), shown);
