@@ -36,7 +36,9 @@ struct TableTalker : Talker {
 TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     TableTalker driver;
     driver.HearPublic("Eve", "</noparse><size=300>hi");
+    driver.HearPublic("Eve", "<noparse>there</noparse>");
     EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message"), "Eve: </noparse><size=300>hi");
+    EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message#2"), "Eve: there");
     // What was written comes back to its author, which makes room for the next message. What never comes back does not
     // hold him up for long.
     int sent = 0;
