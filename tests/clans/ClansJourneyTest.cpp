@@ -852,6 +852,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The clan bank does not hold enough");
     anna.Click("POPUP_CLAN_DONATION/Input");
     anna.Type("900");
+    anna.Run(0.7); // nobody gives faster than he reads
     anna.Press(Key::RETURN);
     anna.Confirm("Thank you");
     anna.Click("POPUP_CLAN_MAIN/Button_Invitations");
