@@ -519,8 +519,9 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Run(1);
     const auto become = [&](ClanRole role) { clans.Book().SetRole(cid, player.User().Uid(), player.User().MyClan()->clanRole = role); };
-    become(ClanRole::LEADER);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(0.5);
+    become(ClanRole::LEADER);
     player.Confirm("This donation is compulsory");
     player.Confirm("You lead this clan");
     player.Run(1);
