@@ -3,7 +3,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
-#include "core/popups/TimeShown.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -23,7 +22,6 @@ void GamelistPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE);
     OnClick(*this, "Button_Back", &GamelistPopupView::OnClickClose);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "List")); // a table lies where he has just pressed "Choose a table"
 }
 
 void GamelistPopupView::SetBannerHeight(float pixels) {
