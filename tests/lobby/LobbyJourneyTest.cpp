@@ -352,6 +352,21 @@ TEST_F(LobbyJourney, WhatIsNewIsMarkedUntilThePlayerHasLookedThere) {
     EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
 }
 
+TEST_F(LobbyJourney, ATapBesideTheFormForATableThrowsNoChoiceAway) {
+    Start(true);
+    driver->client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver->Click("Button_Gamelist");
+    for (const bool hasChosen : {true, false}) {
+        driver->Click("POPUP_GAMELIST/Button_Create_Table");
+        driver->Run(0.5);
+        if (hasChosen) driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
+        driver->ClickAt({30, 100});
+        driver->Run(0.5);
+        EXPECT_EQ(driver->FindShown("PINO_POPUP_CREATE_TABLE") != nullptr, hasChosen);
+        if (hasChosen) driver->Click("PINO_POPUP_CREATE_TABLE/Button_Close");
+    }
+}
+
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
