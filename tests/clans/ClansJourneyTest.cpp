@@ -519,8 +519,9 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Run(1);
     const auto become = [&](ClanRole role) { clans.Book().SetRole(cid, player.User().Uid(), player.User().MyClan()->clanRole = role); };
-    become(ClanRole::LEADER);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(0.5);
+    become(ClanRole::LEADER);
     player.Confirm("This donation is compulsory");
     player.Confirm("You lead this clan");
     player.Run(1);
@@ -864,6 +865,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The clan bank does not hold enough");
     anna.Click("POPUP_CLAN_DONATION/Input");
     anna.Type("900");
+    anna.Run(0.7); // nobody gives faster than he reads
     anna.Press(Key::RETURN);
     anna.Confirm("Thank you");
     anna.Click("POPUP_CLAN_MAIN/Button_Invitations");

@@ -555,6 +555,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
         }
     }
     // Each table explains itself, also one that asks for nothing.
+    driver->Run(0.6); // a second tap on what has just closed is not meant for a table
     driver->MoveTo(*driver->FindPlace(*driver->WaitFor("Icon_Details").Parent()));
     driver->Run(1);
     driver->WaitFor("Icon_Details").GetInParents<GamelistEntryView>()->Entry()->UpdateRounds(30);
@@ -743,6 +744,7 @@ TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
     auto& client = driver->client;
     client.GetClock().Step(0.1, 0.5, client.GetClock().Now()); // the list took the device long
     client.RunFrame();
+    driver->Run(0.35); // slower than a double tap
     tap(1);
     EXPECT_FALSE(Me().table);
     tap(1);

@@ -57,6 +57,7 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
             SetNoButtonTerm("lang/generic/no");
             SetCloseButtonActive(false);
             SetButtonTerm("lang/generic/yes");
+            TimeShown::GiveTimeToRead(okButton->Object()); // it may come where he has just pressed
             destroyOnGameEntered = true;
             break;
         case MessagePopupMode::OKAY:
@@ -118,11 +119,11 @@ void MessagePopupView::PreferNo() {
     RequireChild(Object(), "Container_Buttons").SetActive(false);
     RequireChild(Object(), "Container_Buttons_No").SetActive(true);
     UseButtons("Container_Buttons_No");
+    TimeShown::GiveTimeToRead(okButton->Object());
 }
 
 void MessagePopupView::SetRisky() {
     PreferNo();
-    TimeShown::GiveTimeToRead(okButton->Object());
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 
