@@ -17,7 +17,7 @@ void SettingsUpdateCommand::Execute() {
     if (settings->isOnItsWay) return;
     settings->Synchronized();
     settings->isOnItsWay = true;
-    if (settings->known.back() != record) settings->known.push_back(record);
+    if (!std::ranges::count(settings->known, record)) settings->known.push_back(record);
     sent = record, owner = settings->owner;
     Send(SettingsUpdateParameters{{record}});
 }
