@@ -4,6 +4,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/Drafts.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/OtherPlaces.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
@@ -61,6 +62,7 @@ void PinoCreateTablePopupView::OnInstantiate() {
         ruleToggles.emplace_back(rule, toggle(choice, [this, rule](bool on) { SetRule(rule, on); }));
     }
     OnClick(*this, "Button_Create", &PinoCreateTablePopupView::OnCreate);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Create"));
 }
 
 void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, float newTribute) {
