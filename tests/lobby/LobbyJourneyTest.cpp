@@ -739,6 +739,7 @@ TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
     auto& client = driver->client;
     client.GetClock().Step(0.1, 0.5, client.GetClock().Now()); // the list took the device long
     client.RunFrame();
+    driver->Run(0.35); // and some people need half a second for two taps
     tap(1);
     EXPECT_FALSE(Me().table);
     tap(1);

@@ -15,6 +15,7 @@
 #include "lobby/tables/SeatViews.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "ui/Appear.h"
@@ -180,6 +181,7 @@ void GamelistEntryView::OnInstantiate() {
     // Who presses a free seat twice doesn't ask about the player who has it then: himself.
     for (SceneObject* seat : seats) RequireChild(*seat, "Taken").AddComponent<TimeShown>();
     time = &Object().AddComponent<TimeShown>();
+    if (GetWorld().System<Screen>().IsMobile()) time->patience = 0.7; // the second of two slow taps on what opens the list lands here
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);
@@ -204,7 +206,7 @@ void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
     if (newEntry == entry) return;
     // Nobody joins the table that has just come under his finger.
     GetWorld().System<Input>().DropClick(Object());
-    if (entry) time->Restart();
+    if (entry) time->patience = 0.3, time->Restart();
     Listen(false);
     entry = std::move(newEntry);
     Listen(true);
