@@ -30,11 +30,7 @@ void PieStatisticView::SetData(const StatisticDataPtr& data) {
         if (high > low) label.Require<Text>().SetColor(theme.GetColor(ColorOf(value, low, high)));
     }
     std::vector<PieGraph::Slice> slices;
-    for (const auto& [value, term] : Shares(statistic)) {
-        std::string name = localisation.Translate(term);
-        std::ranges::replace(name, '|', '\n');
-        slices.push_back({value, theme.GetColor(sliceColors[slices.size()]), name});
-    }
+    for (const auto& [value, term] : Shares(statistic)) slices.push_back({value, theme.GetColor(sliceColors[slices.size()]), localisation.Translate(term)});
     Object().GetInChildren<PieGraph>()->SetSlices(std::move(slices));
 }
 

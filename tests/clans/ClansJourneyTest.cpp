@@ -519,8 +519,9 @@ TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
     player.Run(1);
     const auto become = [&](ClanRole role) { clans.Book().SetRole(cid, player.User().Uid(), player.User().MyClan()->clanRole = role); };
-    become(ClanRole::LEADER);
     player.Click("POPUP_CLAN_DONATION_REQUESTED/Button_Close");
+    player.Run(0.5);
+    become(ClanRole::LEADER);
     player.Confirm("This donation is compulsory");
     player.Confirm("You lead this clan");
     player.Run(1);
@@ -696,6 +697,17 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     EXPECT_EQ(book.Find(cid)->data.focus, ClanFocus::COMPETITION);
     EXPECT_EQ(book.Find(cid)->data.biography, "We play");
 
+    // Another client lets them write more than this one.
+    clan.data.biography = std::string(900, 'a');
+    book.Save(clan);
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(1);
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Click("POPUP_CLAN_PROFILE/Button_Focus_Right");
+    player.Click("POPUP_CLAN_PROFILE/Button_Save");
+    player.WaitUntilGone("POPUP_CLAN_PROFILE");
+    EXPECT_EQ(book.Find(cid)->data.biography, clan.data.biography);
+
     for (const ClanEvent form : {ClanEvent::PROFILE, ClanEvent::STATUS, ClanEvent::BANKING}) player.Tell(form, own);
     const auto rank = [&](ClanRole role) {
         book.SetRole(cid, player.User().Uid(), role);
@@ -757,6 +769,7 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     player.Click("NO_NEXT_PAGE/Button_Again");
     player.Run(1);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_BANKING/Button_Right")) << "there is no other page";
 }
 
 TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {
@@ -852,6 +865,7 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Confirm("The clan bank does not hold enough");
     anna.Click("POPUP_CLAN_DONATION/Input");
     anna.Type("900");
+    anna.Run(0.7); // nobody gives faster than he reads
     anna.Press(Key::RETURN);
     anna.Confirm("Thank you");
     anna.Click("POPUP_CLAN_MAIN/Button_Invitations");

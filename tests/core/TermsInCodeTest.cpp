@@ -41,7 +41,7 @@ TEST(TermsInCode, OfListsHaveTexts) {
     const auto& texts = world.System<Localisation>();
     std::vector<std::string> terms;
     for (int code = 0; code < int(MessageCode::BETA_MESSAGE); ++code)
-        terms.push_back(MessageTerm(MessageCode(code)));
+        for (const bool hasValues : {false, true}) terms.push_back(MessageTerm(MessageCode(code), hasValues));
     for (int code = 0; code <= 94; ++code) terms.push_back(ToTerm(ServerErrorType(code)));
     EXPECT_EQ(ToTerm(BackendErrorType::NO_ERROR), "");
     for (int code = 1; code < 11000; ++code)

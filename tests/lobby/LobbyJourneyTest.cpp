@@ -473,6 +473,10 @@ TEST_F(LobbyJourney, AHostOnADesktopAnswersWhoAsksForASeatBesideAPage) {
     driver->Dispatch(GameEvent::HELP);
     driver->WaitFor("POPUP_HELP_DESKTOP");
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Run(0.4);
+    driver->ClickAt(driver->client.GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes")));
+    driver->Run(0.4);
+    EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST")) << "it came under his finger";
     driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes");
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
 }
@@ -551,6 +555,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
         }
     }
     // Each table explains itself, also one that asks for nothing.
+    driver->Run(0.6); // a second tap on what has just closed is not meant for a table
     driver->MoveTo(*driver->FindPlace(*driver->WaitFor("Icon_Details").Parent()));
     driver->Run(1);
     driver->WaitFor("Icon_Details").GetInParents<GamelistEntryView>()->Entry()->UpdateRounds(30);
@@ -739,7 +744,7 @@ TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
     auto& client = driver->client;
     client.GetClock().Step(0.1, 0.5, client.GetClock().Now()); // the list took the device long
     client.RunFrame();
-    driver->Run(0.35); // and some people need half a second for two taps
+    driver->Run(0.35); // slower than a double tap
     tap(1);
     EXPECT_FALSE(Me().table);
     tap(1);

@@ -87,6 +87,10 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     driver->Service().FindPlayer(Me().Name())->account->trust = 0.8; // he has left games
     Me().SetNewData(0, 0.8f, 0);
     Ask("h24", PaymentType::CHIPS);
+    const SceneObject& buy = driver->WaitFor("POPUP_PAYMENT/Button_Buy");
+    driver->Run(0.4);
+    driver->ClickAt(driver->client.GetWorld().System<Input>().PlaceOnScreen(buy));
+    EXPECT_TRUE(driver->FindShown("POPUP_PAYMENT")) << "a slow second tap on the offer is no yes";
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_TRUE(Finish());
     EXPECT_EQ(Me().TrustInPercent(), 100);

@@ -36,7 +36,9 @@ struct TableTalker : Talker {
 TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     TableTalker driver;
     driver.HearPublic("Eve", "</noparse><size=300>hi");
+    driver.HearPublic("Eve", "<noparse>there</noparse>");
     EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message"), "Eve: </noparse><size=300>hi");
+    EXPECT_EQ(driver.TextOf("PUBLIC_CHAT_ITEM_OTHER/Text_Message#2"), "Eve: there");
     // What was written comes back to its author, which makes room for the next message. What never comes back does not
     // hold him up for long.
     int sent = 0;
@@ -207,7 +209,8 @@ TEST(TableChatTest, WhatIsSaidBehindAPageWaitsForWhoeverReadsIt) {
 
 TEST(TableChatTest, AdministratorsAreHeard) {
     Talker driver;
-    for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"}}) {
+    for (const auto& [sent, shown] : {std::pair("PROMOTION_SUCCESS", "Your reward is here. Have fun with it!"), {"<b>Hello</b> NONE", "<b>Hello</b> NONE"},
+                                       {"SUPPORT_ADDED_CHIPS", "Our support has given you chips."}}) {
         driver.Me().Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = sent});
         driver.WaitFor("POPUP_MESSAGE/Text_Message");
         EXPECT_EQ(driver.TextOf("POPUP_MESSAGE/Text_Message"), shown);

@@ -15,6 +15,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
+#include "core/popups/TimeShown.h"
 #include "core/screens/OtherPlaces.h"
 #include "core/screens/ScreenModel.h"
 #include "events/ClanEvent.h"
@@ -56,6 +57,7 @@ void ClanDonationPopupView::Init(ClanDonationRequest newRequest) {
     SetLabelText(RequireChild(Object(), "Text_Clan"), ShortName(request.clanInfo->name));
     SetAmounts(Object(), wanted.compulsory ? std::clamp(wanted.amount, 1, mostGiven) : 1, mostGiven, wanted.amount);
     OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Send"));
 }
 
 void ClanDonationPopupView::UpdateListeners(bool toAdd) {

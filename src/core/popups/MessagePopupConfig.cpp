@@ -25,12 +25,6 @@ std::optional<std::int64_t> FindNumber(const std::string& text) {
 // Numbers also come as texts. What is no whole number counts as 0.
 std::int64_t NumberOf(const Json& value) { return FindNumber(TextOf(value)).value_or(0); }
 
-// Its text has a place for that, and a shorter one for services that leave it out.
-bool SaysWhatItBrings(MessageCode code) {
-    using enum MessageCode;
-    return code == REWARD_LINK_COLLECTED || code == SUPPORT_ADDED_CHIPS || code == SUPPORT_REMOVED_CHIPS || code == BUY_FROM_ANOTHER_USER;
-}
-
 } // namespace
 
 MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
@@ -68,8 +62,7 @@ std::optional<MessagePopupConfig> MessagePopupConfig::FromService(const std::str
     config.action = action;
     config.messageCode = FindMessageCode(code);
     const bool isKnown = config.messageCode != MessageCode::NONE;
-    if (isKnown) config.messageTerm = MessageTerm(config.messageCode);
-    if (SaysWhatItBrings(config.messageCode) && config.messageParams.empty() && config.deltaChips == 0) config.messageTerm += "_some";
+    if (isKnown) config.messageTerm = MessageTerm(config.messageCode, !config.messageParams.empty() || config.deltaChips != 0);
     if (config.messageTerm.empty() && !config.messageParams.empty()) config.messageTerm = config.messageParams[0];
     if (!config.imageUrl.empty() || (isKnown && !config.messageTerm.empty())) return config;
     log::Warning("the service sent an unknown message: {}", code);

@@ -12,6 +12,7 @@ namespace pino {
 void MessagePopupMediator::OnInstantiate() {
     priority = view->priority;
     isClosable = view->isClosable;
+    isQuestion = view->isUrgent || view->LeadsOn(); // a tap that was meant for a card leads nowhere, and takes no warning away
 }
 
 void MessagePopupMediator::UpdateListeners(bool toAdd) {

@@ -57,7 +57,7 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
             SetNoButtonTerm("lang/generic/no");
             SetCloseButtonActive(false);
             SetButtonTerm("lang/generic/yes");
-            TimeShown::GiveTimeToRead(okButton->Object());
+            TimeShown::GiveTimeToRead(okButton->Object()); // it may come where he has just pressed
             destroyOnGameEntered = true;
             break;
         case MessagePopupMode::OKAY:
@@ -119,11 +119,11 @@ void MessagePopupView::PreferNo() {
     RequireChild(Object(), "Container_Buttons").SetActive(false);
     RequireChild(Object(), "Container_Buttons_No").SetActive(true);
     UseButtons("Container_Buttons_No");
+    TimeShown::GiveTimeToRead(okButton->Object());
 }
 
 void MessagePopupView::SetRisky() {
     PreferNo();
-    TimeShown::GiveTimeToRead(okButton->Object());
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 
@@ -209,6 +209,11 @@ void MessagePopupView::Init(MessagePopupConfig newConfig) {
     SetMessageTerm(config.messageTerm, config.Values());
     SetAction(config.action);
     SetImage(config.imageUrl);
+}
+
+bool MessagePopupView::LeadsOn() const {
+    const bool canDecline = image->IsActive() || noButton->Object().IsActive() || (closeButton && closeButton->Object().IsActive());
+    return !canDecline && (config.action != PopupAction::NONE || !config.link.empty() || !config.deeplink.empty());
 }
 
 void MessagePopupView::SetPlayer(const std::shared_ptr<PlayerInfo>& player) {

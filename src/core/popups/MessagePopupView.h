@@ -70,6 +70,8 @@ public:
     void Init(MessagePopupConfig newConfig);
     const MessagePopupConfig& Config() const { return config; }
     MessagePopupMode Mode() const { return mode; }
+    // There is only OK, which does more than to close it.
+    bool LeadsOn() const;
 
     // Shows what NewsService::Delay has hidden as soon as it was made.
     void Tell();

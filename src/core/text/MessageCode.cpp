@@ -20,9 +20,15 @@ MessageCode FindMessageCode(std::string_view name) {
     return found == byName.end() ? MessageCode::NONE : found->second;
 }
 
-std::string MessageTerm(MessageCode code) {
+static bool SaysWhatItBrings(MessageCode code) {
+    using enum MessageCode;
+    return code == REWARD_LINK_COLLECTED || code == SUPPORT_ADDED_CHIPS || code == SUPPORT_REMOVED_CHIPS || code == BUY_FROM_ANOTHER_USER;
+}
+
+std::string MessageTerm(MessageCode code, bool hasValues) {
     if (code == MessageCode::BETA_MESSAGE) return {};
-    return "lang/message/codes/" + NameOf(code == MessageCode::NONE ? MessageCode::PROMOTION_SUCCESS : code);
+    const std::string term = "lang/message/codes/" + NameOf(code == MessageCode::NONE ? MessageCode::PROMOTION_SUCCESS : code);
+    return SaysWhatItBrings(code) && !hasValues ? term + "_some" : term;
 }
 
 } // namespace pino

@@ -42,7 +42,7 @@ enum class MessageCode {
 
 // NONE for every other text: show nothing then, for its term speaks of a success.
 MessageCode FindMessageCode(std::string_view name);
-// BETA_MESSAGE has none: its text comes with it.
-std::string MessageTerm(MessageCode code);
+// BETA_MESSAGE has none: its text comes with it. Some say what they bring, and are shorter when nobody has told that.
+std::string MessageTerm(MessageCode code, bool hasValues = false);
 
 } // namespace pino

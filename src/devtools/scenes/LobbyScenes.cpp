@@ -380,7 +380,7 @@ MessagePopupConfig MessageOfPurchase() {
         "origin": "sa", "banned": "2018-01-15 18:26:14", "clans": []
     }, "messageParams": ["h24"]})");
     config.messageCode = MessageCode::BUY_FROM_ANOTHER_USER;
-    config.messageTerm = MessageTerm(config.messageCode);
+    config.messageTerm = MessageTerm(config.messageCode, true);
     config.messageParams.push_back("Anna");
     return config;
 }

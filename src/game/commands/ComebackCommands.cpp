@@ -27,7 +27,7 @@ void SynchronizeCommand::Execute() {
     dispatcher->Dispatch(ShowEvent::TABLE_INTERFACE);
     handBefore = FacesOf(table->hands[0].GetCards());
     laidAwayBefore = FacesOf(dabb->Selection()), tradedBefore = FacesOf(trading->Selection());
-    gameBefore = anouncing->proposed, bidBefore = bidding->proposed, meldsBefore = melding->proposed;
+    gameBefore = anouncing->proposed, bidBefore = bidding->proposed, callBefore = calling->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
     const bool hadResult = table->roundEnd;
     const int roundsBefore = table->remainingRounds;
@@ -188,6 +188,7 @@ void SynchronizeCommand::TakeUpCalling(std::size_t position) {
         calling->targetPlayer = table->PlayerAt(holder);
         calling->calledCardReceived = true;
     }
+    if (HasSameHand()) calling->proposed = callBefore;
     if (IsMe(declarer)) dispatcher->Dispatch(isCalled ? ShowEvent::GIVE_BACK : ShowEvent::CALL);
 }
 

@@ -45,6 +45,7 @@ private:
     std::vector<CardFace> handBefore, laidAwayBefore, tradedBefore; // before the cut
     PinoGameType gameBefore{};
     int bidBefore = 0;
+    CardFace callBefore;
     std::optional<std::vector<MeldingType>> meldsBefore;
     bool owesResult = false; // of the round: the player has not closed it
 };

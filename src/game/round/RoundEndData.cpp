@@ -12,7 +12,7 @@ int RoundEndPlayerData::GetMeldPoints(MeldingType type) const {
 }
 
 int RoundEndPlayerData::GetMeldsScore() const {
-    return rules::MeldPoints(melds, {rules::TrumpOf(gameType), tableRules});
+    return AreMeldsSafe() ? rules::MeldPoints(melds, {rules::TrumpOf(gameType), tableRules}) : 0;
 }
 
 int RoundEndPlayerData::GetTrickCount() const {
@@ -32,8 +32,7 @@ bool RoundEndPlayerData::AreMeldsSafe() const {
 
 int RoundEndPlayerData::GetPointSum() const {
     if (rules::IsSpecialGame(gameType)) return rules::SPECIAL_GAME_POINTS;
-    return bonus + GetTrickScore() + (AreMeldsSafe() ? GetMeldsScore() : 0) + GetDabbScore() +
-           (lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
+    return bonus + GetTrickScore() + GetMeldsScore() + GetDabbScore() + (lastTrickWinner ? rules::LAST_TRICK_POINTS : 0);
 }
 
 static RoundEndPlayerData ReadTeam(const TypedArray& array) {

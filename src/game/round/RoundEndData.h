@@ -25,7 +25,7 @@ struct RoundEndPlayerData {
     rules::RuleSet tableRules;
 
     int GetMeldPoints(MeldingType type) const;
-    int GetMeldsScore() const;
+    int GetMeldsScore() const; // of all, if they count
     int GetTrickCount() const;
     int GetTrickScore() const;
     int GetDabbScore() const;

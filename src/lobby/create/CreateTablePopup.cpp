@@ -62,7 +62,7 @@ void PinoCreateTablePopupView::OnInstantiate() {
         ruleToggles.emplace_back(rule, toggle(choice, [this, rule](bool on) { SetRule(rule, on); }));
     }
     OnClick(*this, "Button_Create", &PinoCreateTablePopupView::OnCreate);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Create"));
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Create")); // on phones it comes over the one that leads here
 }
 
 void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, float newTribute) {

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "core/popups/PopupEvent.h"
+#include "core/popups/TimeShown.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "lobby/screens/LobbyPages.h"
@@ -31,6 +32,7 @@ void HidesWhenLow::OnRectChanged() {
 
 void WaitingTableView::OnInstantiate() {
     OnClick(*this, "Button_Leave", onLeave);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Leave")); // it may come over the table that he has just pressed
 }
 
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {

@@ -15,7 +15,6 @@
 #include "lobby/tables/SeatViews.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "ui/Appear.h"
@@ -41,6 +40,8 @@ void GamelistView::OnInstantiate() {
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
     list->onCellShown.AddListener(this, &GamelistView::TellVisible);
+    time = &list->Object().AddComponent<TimeShown>();
+    time->patience = 0.5; // a slow second tap on "Choose a table" is not meant for the one that lies there
     columns = &RequireChild(Object(), "Columns");
     hint = &RequireChild(Object(), "Text_Empty");
 }
@@ -87,6 +88,8 @@ void GamelistView::OnFrame() {
     TellVisible();
     if (sought) GoTo(std::exchange(sought, nullptr));
 }
+
+void GamelistView::AwaitSecondTap() { time->Restart(); }
 
 void GamelistView::Seek(const GamelistEntryPtr& entry) {
     sought = entry;
@@ -167,6 +170,7 @@ void GamelistMediator::OnScreenChanged() {
 }
 
 void GamelistMediator::OnPopupClosed(IPopup* popup) {
+    view->AwaitSecondTap();
     if (popup->isFullScreen) view->ReloadData();
 }
 
@@ -181,7 +185,6 @@ void GamelistEntryView::OnInstantiate() {
     // Who presses a free seat twice doesn't ask about the player who has it then: himself.
     for (SceneObject* seat : seats) RequireChild(*seat, "Taken").AddComponent<TimeShown>();
     time = &Object().AddComponent<TimeShown>();
-    if (GetWorld().System<Screen>().IsMobile()) time->patience = 0.7; // the second of two slow taps on what opens the list lands here
     tooltips = Object().GetAllInChildren<TooltipCreatorView>();
     Object().Require<Button>().onClick.AddListener(&onClicked, &Signal<>::Dispatch);
     OnClick(*this, "Container_Elements", onPrerequisites);
@@ -206,7 +209,7 @@ void GamelistEntryView::Bind(GamelistEntryPtr newEntry) {
     if (newEntry == entry) return;
     // Nobody joins the table that has just come under his finger.
     GetWorld().System<Input>().DropClick(Object());
-    if (entry) time->patience = 0.3, time->Restart();
+    if (entry) time->Restart();
     Listen(false);
     entry = std::move(newEntry);
     Listen(true);

@@ -8,6 +8,7 @@
 namespace pino {
 
 class IPopup;
+class TimeShown;
 
 // The live list of tables.
 class GamelistView : public BaseView, public IListSource {
@@ -24,6 +25,7 @@ public:
     // One more or one less. However many come at once, the rows in sight are bound anew once a frame; until then nobody knows
     // which they are.
     void ResizeData();
+    void AwaitSecondTap(); // what lay over the tables has just been closed, perhaps by somebody who taps twice
     // Brings the table at which the player has sat down into sight.
     void Seek(const GamelistEntryPtr& entry);
 
@@ -42,6 +44,7 @@ private:
 
     const std::vector<GamelistEntryPtr>* entries = nullptr;
     RecyclingList* list = nullptr;
+    TimeShown* time = nullptr;
     SceneObject *columns = nullptr, *hint = nullptr; // the titles of a wide list; what stands in an empty one
     std::vector<GamelistEntryPtr> inSight;
     GamelistEntryPtr sought;
@@ -104,7 +107,7 @@ private:
     GamelistEntryPtr entry;
     std::vector<SceneObject*> seats;
     std::vector<class TooltipCreatorView*> tooltips;
-    class TimeShown* time = nullptr;
+    TimeShown* time = nullptr;
     bool isDirty = true, hasNewcomer = false;
 };
 

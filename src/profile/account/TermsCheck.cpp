@@ -3,6 +3,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/TableEvents.h"
 #include "profile/Settings.h"
@@ -44,6 +45,7 @@ void GooglePlayPolicyPopupView::OnInstantiate() {
         Object().Destroy();
     });
     OnClick(*this, "Button_Decline", [this] { Object().Destroy(); });
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Confirm"));
 }
 
 // What he wanted to say at the table has nobody left to read it.

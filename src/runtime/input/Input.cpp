@@ -253,8 +253,9 @@ Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
 }
 
 bool Input::TakesPresses(const SceneObject& object) const {
-    const auto* guard = object.GetInParents<IPressGuard>();
-    return !guard || guard->TakesPresses();
+    for (const SceneObject* place = &object; place; place = place->Parent())
+        if (const auto* guard = place->Get<IPressGuard>(); guard && !guard->TakesPresses()) return false;
+    return true;
 }
 
 bool Input::IsInFront(const SceneObject& object, Vec2 place) const {

@@ -20,8 +20,9 @@ float StandardFactor(Vec2 pixels, bool isMobile) {
     if (!isMobile) return ExpandFactor(pixels, {1020, 600});
     if (pixels.x <= pixels.y) return ExpandFactor(pixels, {270, 600});
     const float ratio = pixels.x / pixels.y;
-    // A phone that lies is so low that buttons would be too small for a thumb if as much had to fit in as on a tablet.
-    const float height = ratio > 1.6f ? 336 : 449.79f;
+    // A phone that lies is so low that buttons would be too small for a thumb if as much had to fit in as on a tablet. Side by side
+    // there is as much on all of them, also where a phone unfolds to an almost square screen.
+    const float height = std::max(ratio > 1.6f ? 336 : 449.79f, 600 / ratio);
     // Only extremely long screens show more.
     return MatchFactor(pixels, {height * ratio, 600}, std::clamp(ratio - 4, 0.0f, 1.0f));
 }

@@ -6,7 +6,7 @@
 namespace pino {
 
 enum class ScaleMode {
-    STANDARD, // 600 units high on the desktop and in phone portrait, or more where it is narrow; 336 on a phone that lies, 450 on such a tablet
+    STANDARD, // 600 units high on the desktop and in phone portrait, or more where it is narrow; at least 336 on a phone that lies, 450 on such a tablet
     CONSTANT, // pixels of a unit
     MATCH,    // as many units as the reference wide, or high, or something between
     EXPAND,   // at least as many units as the reference both ways

@@ -21,7 +21,7 @@ void PaymentPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     OnClick(*this, "Button_Buy", &PaymentPopupView::OnBuy);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Buy"));
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Buy")); // it may come over the offer that he has just pressed
 }
 
 void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver, bool hasSaleDates) {

@@ -1,5 +1,6 @@
 #include "shop/purchase/SubscriptionPopup.h"
 
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
 #include "shop/catalogue/ShopConfigService.h"
@@ -13,6 +14,7 @@ void SubscriptionExplanationPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     OnClick(*this, "Button_Subscribe", &SubscriptionExplanationPopupView::OnSubscribe);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Subscribe"));
 }
 
 void SubscriptionExplanationPopupView::Init(const KavrinProductViewData& offer) {

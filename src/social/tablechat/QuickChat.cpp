@@ -28,9 +28,7 @@ constexpr struct {
 
 std::string Phrase(ClickChatMessage message, const Localisation& texts) {
     const auto found = std::ranges::find(phrases, message, [](const auto& phrase) { return phrase.message; });
-    std::string text = found == std::end(phrases) ? "" : texts.Translate(found->term);
-    std::ranges::replace(text, '|', '\n');
-    return text;
+    return found == std::end(phrases) ? "" : texts.Translate(found->term);
 }
 
 void ClickChatView::OnInstantiate() {

@@ -30,6 +30,13 @@ void SendPublicMessageCommand::Execute() {
 
 bool ReceiveTableChatCommand::IsIgnored(const PlayerInfo& sender) const { return std::ranges::count(user->ignored, sender.uid); }
 
+// Some clients mark what was written, so that no tag in it counts.
+static std::string WordsOf(std::string_view message) {
+    constexpr std::string_view begin = "<noparse>", end = "</noparse>";
+    if (message.starts_with(begin) && message.ends_with(end)) message = message.substr(begin.size(), message.size() - begin.size() - end.size());
+    return WithoutBreaks(std::string(message));
+}
+
 void ReceivePublicMessageCommand::Execute() {
     if (settings->Chat() != ChatSetting::ON) return;
     const auto& data = Data<SocketEventData>();
@@ -38,7 +45,7 @@ void ReceivePublicMessageCommand::Execute() {
     const bool isMine = table->IsMyName(data.user.name);
     dispatcher->Dispatch(ChatEvent::RECEIVED_PUBLIC_MESSAGE,
                          ChatData{.senderName = data.user.name,
-                                  .message = WithoutBreaks(data.message),
+                                  .message = WordsOf(data.message),
                                   .type = isMine ? ChatMessageType::CHAT_MESSAGE_ME : ChatMessageType::CHAT_MESSAGE_OTHER});
 }
 

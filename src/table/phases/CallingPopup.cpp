@@ -14,22 +14,23 @@ void CallingPopupView::OnInstantiate() {
     Connect("Button_No_Call", onNoCall);
 }
 
-void CallingPopupView::Init(const Calling& aCalling, bool isAmerican, bool hasSevens) {
+void CallingPopupView::Init(Calling& aCalling, bool isAmerican, bool hasSevens) {
     calling = &aCalling;
+    card->SetFace(calling->proposed);
     for (auto* choice : Object().GetAllInChildren<SuitSelectToggleView>()) {
         auto& toggle = choice->Object().Require<Toggle>();
-        toggle.SetOnSilently(false);
+        toggle.SetOnSilently(choice->cardSuit == card->Suit());
         toggle.onClick.AddListener(this, [this, &toggle, choice] { OnSuitSelected(toggle, choice->cardSuit); });
     }
     for (auto* choice : Object().GetAllInChildren<ValueSelectToggleView>()) {
+        if (choice->cardValue == CardValue::SEVEN) { // the lowest card of the bigger deck
+            if (isAmerican) choice->cardValue = CardValue::NINE;
+            if (auto* label = choice->Object().GetInChildren<CardValueView>()) label->Init(choice->cardValue);
+            choice->Object().SetActive(hasSevens);
+        }
         auto& toggle = choice->Object().Require<Toggle>();
-        toggle.SetOnSilently(false);
+        toggle.SetOnSilently(choice->cardValue == card->Value());
         toggle.onClick.AddListener(this, [this, &toggle, choice] { OnValueSelected(toggle, choice->cardValue); });
-        // The lowest card of the bigger deck.
-        if (choice->cardValue != CardValue::SEVEN) continue;
-        if (isAmerican) choice->cardValue = CardValue::NINE;
-        if (auto* label = choice->Object().GetInChildren<CardValueView>()) label->Init(choice->cardValue);
-        choice->Object().SetActive(hasSevens);
     }
     preview = &Library::Make<CardView>(TemplateId::CARD, RequireChild(Object(), "Container_Card"));
     preview->Object().SetRectangle(RectSettings::Stretched());
@@ -48,6 +49,7 @@ void CallingPopupView::OnValueSelected(const Toggle& toggle, CardValue value) {
 }
 
 void CallingPopupView::UpdateCard() {
+    calling->proposed = card->Face();
     preview->Object().SetActive(card->IsKnown());
     const bool isAvailable = card->IsKnown() && calling->IsCardAvailable(card->Face());
     callButton->SetInteractable(isAvailable);

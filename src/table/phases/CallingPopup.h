@@ -24,7 +24,7 @@ public:
     Signal<> onCall, onNoCall;
 
     void OnInstantiate() override;
-    void Init(const Calling& aCalling, bool isAmerican, bool hasSevens);
+    void Init(Calling& aCalling, bool isAmerican, bool hasSevens);
     CardFace GetCard() const { return card->Face(); }
 
 private:
@@ -32,7 +32,7 @@ private:
     void OnValueSelected(const Toggle& toggle, CardValue value);
     void UpdateCard();
 
-    const Calling* calling = nullptr;
+    Calling* calling = nullptr;
     CardPtr card = std::make_shared<Card>();
     CardView* preview = nullptr;
     Button* callButton = nullptr;

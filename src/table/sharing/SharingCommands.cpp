@@ -73,17 +73,17 @@ std::string SharingRoundResultCommand::Message() const {
     return texts->Translate("game/title") + " - " + Outcome() + " - " + texts->Translate("game/links/homepage");
 }
 
-// Points tell of a game in which they were counted.
+// Whoever has lost has counted points, too, but got none for them.
 std::string SharingRoundResultCommand::Outcome() const {
     const RoundEndData& round = *table->roundEndData;
     const RoundEndPlayerData& team = round.playerDataList.at(std::size_t(round.declarer->team));
-    if (rules::IsSpecialGame(team.gameType) || rules::IsGiveUp(team.gameType))
+    if (team.score < 0 || rules::IsSpecialGame(team.gameType))
         return texts->Translate(VerdictTerm(team), {SeatName(*round.declarer->info, *texts), team.bidValue, std::abs(team.score)});
     const TextValues values = TextValues()
                                   .Set("total", team.GetPointSum())
                                   .Set("trickpoints", team.GetTrickScore())
                                   .Set("tricks", team.GetTrickCount())
-                                  .Set("meldpoints", team.AreMeldsSafe() ? team.GetMeldsScore() : 0);
+                                  .Set("meldpoints", team.GetMeldsScore());
     return texts->Translate("game/popups/round_end/share", values);
 }
 

@@ -57,6 +57,15 @@ TEST_F(MessagePopupTest, WhoGoesOnWritingAnswersNothing) {
     EXPECT_EQ(Take().front(), "yes");
 }
 
+TEST_F(MessagePopupTest, ASlowSecondTapOnWhatLeadsToAQuestionIsNoYes) {
+    Listen(OpenMessage()).SetMode(MessagePopupMode::YES_NO);
+    driver.Run(0.5);
+    driver.ClickAt(World().System<Input>().PlaceOnScreen(driver.WaitFor("Button_OK")));
+    EXPECT_EQ(Take(), Trace());
+    driver.Click("Button_OK");
+    EXPECT_EQ(Take().front(), "yes");
+}
+
 TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
     using enum MessagePopupMode;
     struct Case {
@@ -115,6 +124,15 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     driver.Run(0.2);
     EXPECT_EQ(asked.Object().Scale().x, 1);
     asked.Object().Destroy();
+    driver.Run(0.1);
+
+    auto& offer = Listen(OpenMessage());
+    offer.SetMode(MessagePopupMode::OKAY);
+    offer.SetAction(PopupAction::SALE);
+    driver.Run(0.4);
+    driver.ClickAt({5, 5});
+    EXPECT_EQ(Take(), Trace()) << "he did not ask for the shop";
+    offer.Object().Destroy();
     driver.Run(0.1);
 
     Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);

@@ -330,6 +330,9 @@ TEST_F(DialogsTest, MeldsFollowTheModel) {
     client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
     client->Get<Bidding>().SetWinner(Player(0), 200);
     client->model->SetPhase(GamePhase::MELDING);
+    driver->Run(0.4);
+    driver->ClickAt(client->GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("POPUP_SELECT_MELDING/Button_Ok")));
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD), 0) << "a slow second press on the dialog before it melds";
     driver->Run(0.3);
     EXPECT_EQ(Texts({"POPUP_SELECT_MELDING/Value_Text"}), "190");
     EXPECT_FALSE(CanUse("Most_Points_Toggle"));

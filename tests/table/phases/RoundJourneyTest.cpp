@@ -2,6 +2,7 @@
 
 #include "game/round/RoundEndData.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "table/phases/TablePlayer.h"
 
@@ -39,6 +40,10 @@ TEST(RoundJourney, TheNextQuestionOpensWhereItStaysWhileTheHandGetsLower) {
     const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(button);
     player.Run(0.6);
     EXPECT_EQ(player.GetWorld().System<Input>().PlaceOnScreen(button), place);
+    player.ClickAt(place);
+    player.Run(0.4);
+    player.ClickAt(place);
+    EXPECT_FALSE(player.WaitFor("POPUP_ANOUNCE/Give_Up_Toggle").Require<Toggle>().IsOn()) << "a slow second press gives the round up";
 }
 
 } // namespace

@@ -71,6 +71,18 @@ TEST_F(WayBack, WhatWasChosenIsStillChosen) {
     layAway({});
     EXPECT_EQ(client->Sent(PINO_SEND_DAPP), 2);
 
+    const auto call = [&] {
+        Synchronize(GamePhase::CALLING, {Byte(255), Byte(0), Short(200), ByteArray()});
+        driver->Run(0.5);
+    };
+    call();
+    for (const char* part : {"Suit_hearts", "Value_king"}) driver->Click(part);
+    LoseConnection();
+    call();
+    driver->Click("Suit_spades"); // the king is still chosen
+    driver->Click("POPUP_CALLING/Button_Call");
+    EXPECT_EQ(client->Sent(PINO_CALLING), 1);
+
     const auto meld = [&] {
         Synchronize(GamePhase::MELDING, {Byte(PinoGameType::SPADES), Byte(0), Byte(0), Short(200), ShortArray{0, 0, 0}, ByteArray()});
         driver->Run(0.5);

@@ -51,7 +51,8 @@ const settings = {
   canvas: named('canvas'),
   appId: named('app-id'),
   deviceLanguages: navigator.languages.join(),
-  isMobile: matchMedia('(pointer: coarse) and (hover: none)').matches,
+  // Some phones claim that a finger can hover, and Firefox takes Windows laptops with a touch screen for tablets.
+  isMobile: matchMedia('(pointer: coarse)').matches && !/Windows.*Firefox/.test(agent),
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
   browserVersion,
