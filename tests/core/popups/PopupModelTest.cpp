@@ -1,3 +1,4 @@
+#include "core/popups/ErrorPopup.h"
 #include "core/popups/PopupFixture.h"
 #include "events/AppEvent.h"
 #include "events/TableEvents.h"
@@ -97,6 +98,16 @@ TEST_F(PopupModelTest, TheSecondPressOfTwoIsNotMeantForWhatTheFirstHasOpened) {
         press();
         driver.Run(0);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << name;
+    }
+}
+
+// It comes where he has pressed what failed, and some people need half a second for a double click.
+TEST_F(PopupModelTest, ASlowDoubleClickDoesNotTakeAnErrorAwayUnread) {
+    ShowError(World(), "lang/generic/no_answer");
+    for (const bool isUnread : {true, false}) {
+        driver.Run(0.45);
+        driver.ClickAt(World().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_MESSAGE/Button_OK")));
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, isUnread);
     }
 }
 
