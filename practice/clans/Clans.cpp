@@ -465,12 +465,12 @@ void Clans::SellSlot(const GatewayRequest& request, Json&) {
 }
 
 void Clans::ListBookings(const GatewayRequest& request, Json& answer) {
-    const int cid = Whole(request, "cid"), page = std::clamp(Whole(request, "page"), 0, 1 << 20);
+    const int cid = Whole(request, "cid"), page = std::clamp(Whole(request, "page"), 1, 1 << 20); // whoever asks for 0 gets the first
     if (!book.RoleOf(cid, request.account->Uid())) throw ERROR_CLAN_NO_PERMISSION;
     answer["currentPage"] = page;
     answer["totalPages"] = (book.BookingCount(cid) + pageSize - 1) / pageSize;
     answer["content"] = Json::array();
-    for (const auto& entry : book.Bookings(cid, page * pageSize, pageSize)) {
+    for (const auto& entry : book.Bookings(cid, (page - 1) * pageSize, pageSize)) {
         const auto account = house.people.AccountOf(entry.uid);
         Json json = account ? house.people.Json(*account) : Json{{"uid", entry.uid}, {"displayName", ""}};
         json["created"] = WriteDate(entry.time);

@@ -68,7 +68,7 @@ void Settings::Read(const Json& all) {
     isDeckKnown = !Member(all, "card_deck").is_null();
     if (isDeckKnown) deck = ToDeck(ReadInt(all, "card_deck"));
     isModified = false;
-    known = Record();
+    known = {Record()};
     Tell();
 }
 

@@ -29,7 +29,7 @@ public:
     // What this device keeps after a login: the same player's own changes, which the service has not heard yet.
     void Tell();
     std::string Record() const; // JSON, as the service hears them
-    std::string known; // the record that the service has
+    std::vector<std::string> known; // the record that the service has, and those sent since without an answer
     std::string owner; // the uid of whose login was the last one
     std::string session; // ... and its session: the next player's account must not get them
 

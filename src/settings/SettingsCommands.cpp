@@ -24,18 +24,22 @@ void ReadSettingsCommand::Execute() {
 // The program may have ended before an answer came. What the player has changed on another device since stays.
 void ReadSettingsCommand::Read(Json all) {
     const Json unsent = ParseJson(cookies->GetString(CookieType::UNSENT_SETTINGS));
-    const Json from = ParseJson(ReadText(unsent, "from")), to = ParseJson(ReadText(unsent, "to"));
+    const Json to = ParseJson(ReadText(unsent, "to"));
+    std::vector<Json> from; // the service may have heard any of them
+    for (const Json& record : Member(unsent, "from")) from.push_back(ParseJson(ToText(record)));
     cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     settings->Read(all);
-    const Json known = ParseJson(settings->known);
+    const Json known = ParseJson(settings->known.back());
     Json changes = Json::object();
-    for (const auto& [name, value] : known.items())
-        if (value == Member(from, name) && value != Member(to, name)) changes[name] = Member(to, name);
+    for (const auto& [name, value] : known.items()) {
+        const bool isFromHere = std::ranges::any_of(from, [&](const Json& record) { return Member(record, name) == value; });
+        if (isFromHere && value != Member(to, name)) changes[name] = Member(to, name);
+    }
     if (changes.empty()) return;
     if (!all.is_object()) all = Json::object();
     all.update(changes);
     settings->Read(all);
-    settings->known = known.dump();
+    settings->known = {known.dump()};
     settings->NotSynchronized();
     dispatcher->Dispatch(SettingsEvent::UPDATE);
 }

@@ -17,12 +17,13 @@ void SettingsUpdateCommand::Execute() {
     if (settings->isOnItsWay) return;
     settings->Synchronized();
     settings->isOnItsWay = true;
+    if (settings->known.back() != record) settings->known.push_back(record);
     sent = record, owner = settings->owner;
     Send(SettingsUpdateParameters{{record}});
 }
 
 void SettingsUpdateCommand::OnComplete(const Json&) {
-    if (settings->owner == owner) settings->known = sent;
+    if (settings->owner == owner) settings->known = {sent};
     if (!settings->IsModified()) cookies->SetString(CookieType::UNSENT_SETTINGS, "");
     Release();
     GoOn(settings->IsModified());

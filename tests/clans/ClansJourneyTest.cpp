@@ -696,6 +696,17 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     EXPECT_EQ(book.Find(cid)->data.focus, ClanFocus::COMPETITION);
     EXPECT_EQ(book.Find(cid)->data.biography, "We play");
 
+    // Another client lets them write more than this one.
+    clan.data.biography = std::string(900, 'a');
+    book.Save(clan);
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(1);
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Click("POPUP_CLAN_PROFILE/Button_Focus_Right");
+    player.Click("POPUP_CLAN_PROFILE/Button_Save");
+    player.WaitUntilGone("POPUP_CLAN_PROFILE");
+    EXPECT_EQ(book.Find(cid)->data.biography, clan.data.biography);
+
     for (const ClanEvent form : {ClanEvent::PROFILE, ClanEvent::STATUS, ClanEvent::BANKING}) player.Tell(form, own);
     const auto rank = [&](ClanRole role) {
         book.SetRole(cid, player.User().Uid(), role);
@@ -757,6 +768,7 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     player.Click("NO_NEXT_PAGE/Button_Again");
     player.Run(1);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_BANKING/Button_Right")) << "there is no other page";
 }
 
 TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {

@@ -352,6 +352,21 @@ TEST_F(LobbyJourney, WhatIsNewIsMarkedUntilThePlayerHasLookedThere) {
     EXPECT_FALSE(driver->FindShown("Footer/Text_New_Message_Info_Shop"));
 }
 
+TEST_F(LobbyJourney, ATapBesideTheFormForATableThrowsNoChoiceAway) {
+    Start(true);
+    driver->client.GetWorld().System<Screen>().SetSize({844, 390});
+    driver->Click("Button_Gamelist");
+    for (const bool hasChosen : {true, false}) {
+        driver->Click("POPUP_GAMELIST/Button_Create_Table");
+        driver->Run(0.5);
+        if (hasChosen) driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
+        driver->ClickAt({30, 100});
+        driver->Run(0.5);
+        EXPECT_EQ(driver->FindShown("PINO_POPUP_CREATE_TABLE") != nullptr, hasChosen);
+        if (hasChosen) driver->Click("PINO_POPUP_CREATE_TABLE/Button_Close");
+    }
+}
+
 TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     Start(false);
     driver->Click("Button_Create_Table");
@@ -458,6 +473,10 @@ TEST_F(LobbyJourney, AHostOnADesktopAnswersWhoAsksForASeatBesideAPage) {
     driver->Dispatch(GameEvent::HELP);
     driver->WaitFor("POPUP_HELP_DESKTOP");
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(1000), guest});
+    driver->Run(0.4);
+    driver->ClickAt(driver->client.GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes")));
+    driver->Run(0.4);
+    EXPECT_TRUE(driver->FindShown("GAMELIST_PRIVATE_GAME_REQUEST")) << "it came under his finger";
     driver->Click("GAMELIST_PRIVATE_GAME_REQUEST/Button_Yes");
     driver->WaitUntilGone("GAMELIST_PRIVATE_GAME_REQUEST");
 }

@@ -316,6 +316,7 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     driver->WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
     driver->Run(3);
     auto& button = driver->WaitFor("POPUP_DAILY_REWARD_VIDEO/Button_Video");
+    driver->ClickAt({20, 20}); // meant for the lobby
     driver->Dispatch(AdEvent::ERROR_NO_FILL);
     driver->Click("POPUP_MESSAGE/Button_Close");
     driver->Run(1);

@@ -139,10 +139,13 @@ TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
         EXPECT_EQ(driver.Shared<Settings>().QuickPlayAllowsCustomRules(), start == 1);
         EXPECT_EQ(driver.Shared<Settings>().QuickPlayMaxBet(), isChangedElsewhere ? 50 : 10);
+        EXPECT_EQ(driver.Shared<Settings>().Sound(), start == 0 ? SoundSetting::SOUND_ONLY : SoundSetting::VIBRATION);
         using enum PracticeSwitches::Fault::Kind;
         if (start > 0) driver.Service().switches.nextFault = {"user/settings_update", start == 1 ? REQUEST_LOST : ANSWER_LOST};
-        driver.Dispatch(SettingsEvent::CHANGE_SOUND, start == 1 ? SoundSetting::BOTH : SoundSetting::MUTE); // still on its way
+        driver.Dispatch(SettingsEvent::CHANGE_SOUND, start == 1 ? SoundSetting::BOTH : SoundSetting::MUTE);
+        driver.Run(1); // the service may have heard this one
         driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, start == 0);
+        driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::VIBRATION); // still on its way
     }
     std::filesystem::remove_all(folder);
 }

@@ -112,8 +112,9 @@ void ClanProfilePopupView::PaintPicture() {
 }
 
 void ClanProfilePopupView::Save() {
-    SendForm(*this, ClanEvent::SAVE_PROFILE,
-             ClanProfilData{membership->clanInfo, focus, RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText(), painted});
+    std::string text = RequireChild(Object(), "InputField_Biography").Require<InputField>().GetText();
+    if (text == biography) text = membership->clanData.biography; // which may be longer than the field
+    SendForm(*this, ClanEvent::SAVE_PROFILE, ClanProfilData{membership->clanInfo, focus, std::move(text), painted});
 }
 
 void ClanProfilePopupCommand::Execute() {

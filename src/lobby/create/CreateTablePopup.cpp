@@ -135,6 +135,7 @@ void PinoCreateTablePopupView::OnCreate() {
 void PinoCreateTablePopupMediator::OnRegister() {
     const auto* draft = drafts->Find<TableData>(draftName);
     view->Init(draft ? *draft : LoadTableChoice(*preferences), user->MyClan() != nullptr, surroundings->ChipsTribute());
+    isQuestion = draft != nullptr; // else he has chosen nothing yet
     OnPremium();
 }
 
@@ -148,7 +149,11 @@ void PinoCreateTablePopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &PinoCreateTablePopupMediator::Leave);
 }
 
-void PinoCreateTablePopupMediator::Keep(const TableData& choice) { drafts->Keep(draftName, choice); }
+// A chance tap beside it must not cost him what he has chosen.
+void PinoCreateTablePopupMediator::Keep(const TableData& choice) {
+    drafts->Keep(draftName, choice);
+    isQuestion = true;
+}
 void PinoCreateTablePopupMediator::Forget() { drafts->Forget(draftName); }
 void PinoCreateTablePopupMediator::OnPremium() { view->ShowPremium(user->HasPremium()); }
 void PinoCreateTablePopupMediator::OnClans() { view->SetHasClan(user->MyClan() != nullptr); }

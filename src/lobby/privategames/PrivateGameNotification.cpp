@@ -4,6 +4,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
@@ -44,12 +45,15 @@ SceneObject* PrivateGameNotificationView::Make(Slot& slot) {
     if (!made) return nullptr;
     ShowPlayer(*made, slot.request.playerInfo);
     SetLabelText(*made, "Text_Stars", std::to_string(slot.request.playerInfo->Stars()));
-    for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)})
-        RequireChild(*made, name).Require<Button>().onClick.AddListener(
+    for (const auto& [name, isYes] : {std::pair("Button_Yes", true), std::pair("Button_No", false)}) {
+        SceneObject& button = RequireChild(*made, name);
+        TimeShown::GiveTimeToRead(button); // it comes when it likes, perhaps under his finger
+        button.Require<Button>().onClick.AddListener(
             this, [this, &slot, isYes] {
                 StartRoutine(Leave(slot));
                 onResponse.Dispatch({slot.request.playerId, isYes});
             });
+    }
     Appear(*made);
     made->GetInChildren<SlidingPanel>()->Show(slideTime);
     return made;

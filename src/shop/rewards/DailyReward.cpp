@@ -227,6 +227,7 @@ void DailyRewardPopupMediator::OnRegister() {
 void DailyRewardPopupMediator::OfferVideo() {
     if (isVideoOffered) return;
     isVideoOffered = IsVideoOffered(*shop, *ads, AdId::DAILY_VIDEO) && ads->Cooldown(AdId::DAILY_VIDEO) <= 0;
+    isQuestion = isVideoOffered; // the second chest is gone with the dialog
     view->OfferVideo(isVideoOffered);
 }
 
@@ -241,7 +242,9 @@ void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
 
 // The video alone fills no chest: the service may refuse to pay it.
 void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
-    if (paid->product.location == ShopLocation::DAILY_REWARD) view->OpenVideoChest();
+    if (paid->product.location != ShopLocation::DAILY_REWARD) return;
+    isQuestion = false;
+    view->OpenVideoChest();
 }
 
 void DailyRewardPopupMediator::OnRemove() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
