@@ -507,7 +507,6 @@ TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {
         network->GoOn();
         if (isAnswerLost) {
             driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 40);
-            driver->Run(0.5); // to read the next one
             driver->Click("POPUP_MESSAGE/Button_OK");
             ExpectLobby(); // as he was
             claim();

@@ -213,7 +213,6 @@ TEST(TableChatTest, AdministratorsAreHeard) {
         EXPECT_EQ(driver.TextOf("POPUP_MESSAGE/Text_Message"), shown);
         driver.Click("POPUP_MESSAGE/Button_OK");
         driver.WaitUntilGone("POPUP_MESSAGE");
-        driver.Run(0.5); // the next press is no double click
     }
 }
 

@@ -101,8 +101,9 @@ void Input::HandlePress(const Happening& happening) {
     const double pause = press.button == happening.button ? now - press.time : INFINITY;
     const bool isAgain = pause <= 0.3 && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
-    // With a mouse double clicks may be slower. Fingers go back through several pages as fast as that.
-    const bool isLeftOver = pause <= (isTouch ? 0.3 : 0.5) && !(judge && press.judge == judge) && HasTakenAway();
+    // Some double-click slowly. What guards itself knows when it takes presses: somebody may close one page after the other.
+    const bool isSoon = pause <= (hit && hit->GetInParents<IPressGuard>() ? 0.3 : 0.5);
+    const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
