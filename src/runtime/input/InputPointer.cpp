@@ -98,9 +98,11 @@ void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
     const double now = world.GetClock().FrameTime(); // a second press that waited for a long frame is no later for that
-    const bool isSoon = press.button == happening.button && now - press.time <= 0.3;
-    const bool isAgain = isSoon && press.hit && press.hit == hit;
+    const double pause = press.button == happening.button ? now - press.time : INFINITY;
+    const bool isAgain = pause <= 0.3 && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
+    // Some double-click slowly. What guards itself knows when it takes presses: somebody may close one page after the other.
+    const bool isSoon = pause <= (hit && hit->GetInParents<IPressGuard>() ? 0.3 : 0.5);
     const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
     press = {.isActive = true,
              .button = happening.button,

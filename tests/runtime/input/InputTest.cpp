@@ -66,7 +66,7 @@ TEST_F(InputTest, TheTopmostObjectHearsAndHandsUp) {
               (Log{"back.exit", "front.enter", "front.down", "front.up", "front.click", "front.wheel down"}));
 
     front.SetActive(false); // under a pointer that rests; it hears the end of the hovering
-    driver.Run(0.35);
+    driver.Run(0.55);
     EXPECT_EQ(Take(), (Log{"front.exit", "back.enter"}));
     EXPECT_EQ(input.ObjectUnderPointer()->Name(), "child");
 
@@ -107,7 +107,7 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
         world.RunFrame();
     }
     EXPECT_EQ(Take(), Log{"below.enter"});
-    driver.Run(0.35);
+    driver.Run(0.55);
     SceneObject& cover = Area(canvas, "cover", {0, 0}); // goes by itself: the next press is meant
     driver.ClickAt({10, 10});
     cover.Destroy();
@@ -117,15 +117,17 @@ TEST_F(InputTest, HandlersMayDestroyAndHide) {
     EXPECT_EQ(Take(), (Log{"below.down", "below.up", "below.click"}));
     SceneObject& shade = Area(canvas, "shade", {0, 0}); // as beside a dialog: a tap there closes it
     shade.AddComponent<Pointed>(log, [&] { shade.Require<PointerArea>().SetTakesPointer(false); });
-    for (int i = 0; i < 2; ++i) driver.ClickAt({10, 10});
+    driver.ClickAt({10, 10});
+    driver.Run(0.4); // a slow double click
+    driver.ClickAt({10, 10});
     EXPECT_EQ(Take(), (Log{"below.exit", "shade.enter", "shade.down", "shade.up", "shade.click", "shade.exit", "below.enter"}));
-    driver.Run(0.35);
+    driver.Run(0.55);
     shade.Require<PointerArea>().SetTakesPointer(true);
     driver.isFinger = true; // comes down beside its first place
     for (const float x : {10.f, 35.f}) driver.ClickAt({x, 10});
     EXPECT_EQ(std::ranges::count(Take(), "below.click"), 0);
     driver.isFinger = false;
-    driver.Run(0.35);
+    driver.Run(0.55);
     driver.MoveTo({10, 10});
     Take();
 
