@@ -57,6 +57,7 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
             SetNoButtonTerm("lang/generic/no");
             SetCloseButtonActive(false);
             SetButtonTerm("lang/generic/yes");
+            TimeShown::GiveTimeToRead(okButton->Object());
             destroyOnGameEntered = true;
             break;
         case MessagePopupMode::OKAY:

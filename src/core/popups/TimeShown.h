@@ -22,7 +22,11 @@ public:
 
     // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
     // if he is slow.
-    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = 0.7; }
+    static TimeShown& GiveTimeToRead(SceneObject& button) {
+        auto& time = button.AddComponent<TimeShown>();
+        time.patience = 0.7;
+        return time;
+    }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();

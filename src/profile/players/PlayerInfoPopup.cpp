@@ -74,7 +74,7 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
     });
     const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
         auto& toggle = RequireChild(Object(), name).Require<Toggle>();
-        auto& time = toggle.Object().AddComponent<TimeShown>();
+        auto& time = TimeShown::GiveTimeToRead(toggle.Object()); // it lies where he was pressed
         toggle.SetOnSilently(isOn);
         toggle.onValueChanged.AddListener(this, [this, &signal, &time](bool on) {
             time.Restart(); // who presses twice does not undo it

@@ -1,6 +1,7 @@
 #include "shop/purchase/PaymentPopup.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/TimeShown.h"
 #include "core/text/Icons.h"
 #include "core/views/PopupContainer.h"
 #include "people/PlayerInfo.h"
@@ -20,6 +21,7 @@ void PaymentPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     OnClick(*this, "Button_Buy", &PaymentPopupView::OnBuy);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Buy"));
 }
 
 void PaymentPopupView::Init(const KavrinProductViewData& offer, const PlayerInfo* receiver, bool hasSaleDates) {
