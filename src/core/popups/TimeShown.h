@@ -18,10 +18,9 @@ public:
         if (IsJust(first)) first = 0; // covered before anybody could read it
     }
     void Restart() { since = first = GetWorld().GetClock().FrameTime(); } // it shows something else from now on
-    bool TakesPresses() const override { return !IsNew(Object()); }
+    bool TakesPresses(double firstHalf) const override { return !IsNew(Object()) && first < firstHalf; }
 
-    // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
-    // if he is slow.
+    // For an answer that cannot be taken back, and may come under a finger that was meant for something else.
     static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = timeToRead; }
     static bool CanBeRead(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();

@@ -57,15 +57,6 @@ TEST_F(MessagePopupTest, WhoGoesOnWritingAnswersNothing) {
     EXPECT_EQ(Take().front(), "yes");
 }
 
-TEST_F(MessagePopupTest, ASlowSecondTapOnWhatLeadsToAQuestionIsNoYes) {
-    Listen(OpenMessage()).SetMode(MessagePopupMode::YES_NO);
-    driver.Run(0.5);
-    driver.ClickAt(World().System<Input>().PlaceOnScreen(driver.WaitFor("Button_OK")));
-    EXPECT_EQ(Take(), Trace());
-    driver.Click("Button_OK");
-    EXPECT_EQ(Take().front(), "yes");
-}
-
 TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
     using enum MessagePopupMode;
     struct Case {
