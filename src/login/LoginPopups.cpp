@@ -5,6 +5,7 @@
 #include "connection/user/Device.h"
 #include "connection/user/LoginData.h"
 #include "core/config/ClientSetup.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "runtime/input/Input.h"
@@ -44,6 +45,7 @@ void LoginPopupView::OnInstantiate() {
     mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
     OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
     OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
+    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Anonymous_Login")); // it comes over "I have an account"
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });

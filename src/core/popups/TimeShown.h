@@ -22,7 +22,11 @@ public:
 
     // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
     // if he is slow.
-    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = 0.7; }
+    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = timeToRead; }
+    static bool CanBeRead(const SceneObject& popup) {
+        const auto* time = popup.Get<TimeShown>();
+        return !time || popup.GetWorld().GetClock().FrameTime() - time->since >= timeToRead;
+    }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
@@ -35,6 +39,7 @@ public:
     }
 
 private:
+    static constexpr double timeToRead = 0.7;
     bool IsJust(double time) const { return GetWorld().GetClock().FrameTime() - time < patience; }
     double since = 0, first = 0;
 };

@@ -136,6 +136,9 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     driver.Run(0.1);
 
     Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
+    driver.Run(0.4);
+    driver.ClickAt({5, 5});
+    EXPECT_EQ(Take(), Trace()) << "a slow second tap on what has opened it";
     driver.Run(0.4); // he has seen it
     driver.ClickAt({5, 5});
     driver.WaitUntilGone("POPUP_MESSAGE");

@@ -93,7 +93,7 @@ TEST_F(PopupModelTest, TheSecondPressOfTwoIsNotMeantForWhatTheFirstHasOpened) {
         const Vec2 place = button ? World().System<Input>().PlaceOnScreen(*button) : Vec2(5, 5);
         const auto press = [&] { name == "Return" ? driver.Press(Key::RETURN) : driver.ClickAt(place); };
         press();
-        driver.Run(0.4);
+        driver.Run(name == "beside it" ? 0.7 : 0.4);
         EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
         press();
         driver.Run(0);
@@ -114,7 +114,7 @@ TEST_F(PopupModelTest, ASlowDoubleClickDoesNotTakeAnErrorAwayUnread) {
 TEST_F(PopupModelTest, ATapBesideAFormPutsTheKeyboardAwayAndKeepsTheText) {
     World().System<Screen>().SetMobile(true);
     OpenMessage().SetMode(MessagePopupMode::OKAY_X);
-    driver.Run(0.4);
+    driver.Run(0.8);
     SceneObject* popup = driver.FindShown("POPUP_MESSAGE");
     InputField* field = World().System<Templates>().Instantiate("test/proof_form", popup)->GetInChildren<InputField>();
     for (const char* text : {"Ada", ""}) {
