@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupAction.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
@@ -120,6 +121,20 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     Ask("it_deck4", PaymentType::CHIPS); // is too dear
     driver->Click("POPUP_PAYMENT/Button_Buy");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
+}
+
+// Whoever presses twice on what leads to a question has not read it yet, also when he is slow.
+TEST_F(ShopJourney, ASecondTapOnAnOfferBuysNothing) {
+    Start(30000);
+    Ask("it_deck4", PaymentType::CHIPS);
+    ShowMessagePopup(driver->client.GetWorld(), MessagePopupMode::YES_NO, IconType::CHIP, "lang/generic/info", "lang/clan/message/buy_member_seat", {20});
+    for (const char* yes : {"POPUP_MESSAGE/Button_OK", "POPUP_PAYMENT/Button_Buy"}) {
+        driver->Run(0.45);
+        driver->ClickAt(driver->client.GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor(yes)));
+        EXPECT_TRUE(driver->FindShown(yes));
+        driver->Click(yes);
+        driver->WaitUntilGone(yes);
+    }
 }
 
 TEST_F(ShopJourney, WhoPlaysWhenTheStoreAnswersIsThankedInTheLobby) {
