@@ -2,6 +2,7 @@
 #include "clans/ClanRules.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/Drafts.h"
+#include "core/popups/PopupView.h"
 #include "events/ClanEvent.h"
 #include "runtime/SceneObject.h"
 #include "wiring/BaseView.h"
@@ -28,6 +29,9 @@ private:
         Leave();
     }
 };
+
+// A chance tap beside a form must not cost the player what he has chosen in it.
+inline void HoldChoice(SceneObject& form) { form.Require<PopupView>().isQuestion = true; }
 
 // Sends what was typed. The form stays, to be mended, until the service has accepted it.
 template <class T>

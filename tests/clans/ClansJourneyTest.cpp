@@ -729,6 +729,21 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     EXPECT_FALSE(client.GetWorld().Find("POPUP_MESSAGE_BACKEND_ERROR"));
 }
 
+TEST_F(ClansJourney, ATapBesideAFormThrowsNoChoiceAway) {
+    player.Lead(0);
+    for (const auto& [event, form] : {std::pair(ClanEvent::PROFILE, "POPUP_CLAN_PROFILE"), {ClanEvent::SETTINGS, "POPUP_CLAN_SETTINGS"}})
+        for (const bool hasChosen : {true, false}) {
+            player.Tell(event, player.User().MyClan());
+            player.Run(0.8);
+            if (hasChosen && event == ClanEvent::PROFILE) player.Click("Button_Focus_Right");
+            else if (hasChosen) player.WaitFor("Dropdown_Invite_Guests").Require<KavrinDropDown>().SetValue(0);
+            player.ClickAt({195, 60});
+            player.Run(0.5);
+            EXPECT_EQ(player.FindShown(form) != nullptr, hasChosen) << form;
+            if (hasChosen) player.Click(std::string(form) + "/Button_Close");
+        }
+}
+
 // A text that was begun for a clan is nothing to the next one.
 TEST_F(ClansJourney, WhoeverWasDismissedBeginsAnew) {
     const int cid = player.Lead(1);

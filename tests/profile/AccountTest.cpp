@@ -106,6 +106,9 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     Click("POPUP_MESSAGE/Button_OK");
     EXPECT_EQ(TextOf("Text_Entered_Mail"), ShownAddress("ada@new.org"));
     EXPECT_NE(LetterAbout("address").find("To: ada@new.org"), std::string::npos);
+    Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    Click("My_Picture");
+    WaitFor("Button_Verify"); // the new one, too
 
     // A refused name is taken back, and the clan stays beside the old one.
     Shared<KavrinUser>().Info()->clan = std::make_shared<ClanInfo>(ClanInfo{.tag = "TEE"});

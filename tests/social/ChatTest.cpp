@@ -5,6 +5,7 @@
 #include "connection/user/LoginData.h"
 #include "core/popups/PopupModel.h"
 #include "events/ChatEvent.h"
+#include "events/CompetitionEvent.h"
 #include "events/PlayerEvent.h"
 #include "events/ServerEvent.h"
 #include "people/chat/ChatModel.h"
@@ -155,6 +156,16 @@ TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     driver.Type("No hard feelings");
     driver.Press(Key::RETURN);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
+}
+
+TEST(ChatTest, GivesWayToWhereAMessageLeads) {
+    Talker driver;
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Run(0.5);
+    driver.Dispatch(CompetitionEvent::TOURNAMENTS);
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shared<PopupModel>().Top()) << "the list of all chats, too, would lie in front of them";
 }
 
 TEST(ChatTest, WhoeverAsksForASeatMeanwhileCanBeWrittenTo) {

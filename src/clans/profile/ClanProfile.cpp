@@ -85,12 +85,14 @@ void ClanProfilePopupView::Refresh() {
 }
 
 void ClanProfilePopupView::TurnFocus(int places) {
+    HoldChoice(Object());
     isFocusChosen = true;
     focus = ClanFocus((int(focus) + places + CLAN_FOCUS_COUNT) % CLAN_FOCUS_COUNT);
     SetLabelTerm(Object(), "Clan_Focus", ToTerm(focus));
 }
 
 void ClanProfilePopupView::SetPicture(const Pixels& picture) {
+    HoldChoice(Object());
     picked = picture;
     PaintPicture();
 }

@@ -85,6 +85,7 @@ void ClanSettingsPopupView::ShowRole(const char* name, ClanRole& value, int opti
     dropdown.SetInteractable(isUsable);
     const auto choose = [this, &value](int role) {
         value = ClanRole(role);
+        HoldChoice(Object());
         RequireChild(Object(), "Button_Save").Require<Button>().SetInteractable(true);
     };
     dropdown.onValueChanged.RemoveListener(this, choose);

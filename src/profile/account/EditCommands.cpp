@@ -88,6 +88,7 @@ void ChangeEmailCommand::OnComplete(const Json&) {
     cookies->SetString(CookieType::USERNAME, mail);
     cookies->SetString(CookieType::PASSWORD, hash);
     loginData->mail = mail, loginData->password = hash;
+    loginData->verified = false; // the new one: from now on the service is asked
     dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_SUCCESS);
     Release();
 }

@@ -2,11 +2,11 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
 #include "events/ClanEvent.h"
-#include "events/DeeplinkEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/InputField.h"
@@ -90,9 +90,9 @@ void ChatPopupMediator::UpdateListeners(bool toAdd) {
     view->onSendClicked.UpdateListener(toAdd, this, &ChatPopupMediator::Send);
     view->onReturnClicked.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     view->onClose.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
-    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(DeeplinkEvent::GOTO), EnumValue(ClanEvent::INBOX)})
+    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPopupMediator::Leave);
+    for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &ChatPopupMediator::Leave);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ChatPopupMediator::OnClans);
     dispatcher->UpdateListener(toAdd, LoginEvent::SERVER_DATA_RECEIVED, this, &ChatPopupMediator::Reopen);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, view, &ChatPopupView::OnMessageReceived);
