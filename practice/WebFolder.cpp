@@ -11,6 +11,7 @@ static std::string ContentType(const std::string& ending) {
     if (ending == ".js") return "text/javascript";
     if (ending == ".json") return "application/json";
     if (ending == ".svg") return "image/svg+xml";
+    if (ending == ".png") return "image/png";
     return "application/octet-stream";
 }
 

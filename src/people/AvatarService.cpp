@@ -51,16 +51,18 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
     if (address.empty()) return onLoaded(nullptr);
     auto& waiting = downloads[hash];
     waiting.push_back(std::move(onLoaded));
-    if (waiting.size() > 1) return;
+    const bool isQueued = std::erase_if(queue, [&](const auto& each) { return each.first == hash; });
+    if (waiting.size() > 1 && !isQueued) return; // on its way
     queue.emplace_back(hash, address);
     Fetch();
 }
 
+// The newest first: whoever scrolls on does not wait for those that he has left behind.
 void AvatarService::Fetch() {
-    for (; !queue.empty() && underway < mostAtOnce; queue.pop_front()) {
+    for (; !queue.empty() && underway < mostAtOnce; queue.pop_back()) {
         ++underway;
-        web->Send({.url = queue.front().second, .maxAnswerSize = mostBytes, .isPublic = true, .longestSilence = longestSilence},
-                  [self = Ref<AvatarService>(this), hash = queue.front().first](const HttpResponse& answer) {
+        web->Send({.url = queue.back().second, .maxAnswerSize = mostBytes, .isPublic = true, .longestSilence = longestSilence},
+                  [self = Ref<AvatarService>(this), hash = queue.back().first](const HttpResponse& answer) {
                       if (self) self->Receive(hash, answer);
                   });
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -55,7 +54,7 @@ private:
     std::unordered_map<std::size_t, SpritePtr> sprites;
     std::unordered_map<std::size_t, int> references; // only what is shown
     std::unordered_map<std::size_t, std::vector<OnLoaded>> downloads;
-    std::deque<std::pair<std::size_t, std::string>> queue; // with the addresses; not asked for yet
+    std::vector<std::pair<std::size_t, std::string>> queue; // with the addresses; not asked for yet
     int underway = 0;
     std::set<std::size_t> missing;
     std::vector<std::string> freeNames; // of forgotten pictures: others take their places

@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ScreenEvent.h"
@@ -92,7 +91,6 @@ void LanguagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPagePopupParent(Object(), PopupContainer::APP);
     SceneObject& list = Object().GetInChildren<ToggleGroup>()->Object();
-    TimeShown::GiveTimeToRead(list); // a language may lie over the button that leads here
     const auto& localisation = GetWorld().System<Localisation>();
     for (const std::string& code : localisation.Languages()) {
         SceneObject& item = *Library::Instantiate(TemplateId::LANGUAGE_SELECTION_ITEM, list);

@@ -738,7 +738,7 @@ TEST_F(ClansJourney, ATapBesideAFormThrowsNoChoiceAway) {
     for (const auto& [event, form] : {std::pair(ClanEvent::PROFILE, "POPUP_CLAN_PROFILE"), {ClanEvent::SETTINGS, "POPUP_CLAN_SETTINGS"}})
         for (const bool hasChosen : {true, false}) {
             player.Tell(event, player.User().MyClan());
-            player.Run(0.5);
+            player.Run(0.8);
             if (hasChosen && event == ClanEvent::PROFILE) player.Click("Button_Focus_Right");
             else if (hasChosen) player.WaitFor("Dropdown_Invite_Guests").Require<KavrinDropDown>().SetValue(0);
             player.ClickAt({195, 60});

@@ -358,7 +358,7 @@ TEST_F(LobbyJourney, ATapBesideTheFormForATableThrowsNoChoiceAway) {
     driver->Click("Button_Gamelist");
     for (const bool hasChosen : {true, false}) {
         driver->Click("POPUP_GAMELIST/Button_Create_Table");
-        driver->Run(0.5);
+        driver->Run(0.8);
         if (hasChosen) driver->Click("PINO_POPUP_CREATE_TABLE/Toggle_4");
         driver->ClickAt({30, 100});
         driver->Run(0.5);

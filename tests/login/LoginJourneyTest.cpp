@@ -776,6 +776,19 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     ExpectLobby();
 }
 
+TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
+    StartWithMailAccount();
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    const auto isAtTable = [&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME && driver->FindShown("Player_View_0"); };
+    ASSERT_TRUE(driver->RunUntil(isAtTable, 20));
+    driver->Run(5);
+    driver->Service().switches.answersPings = false;
+    ASSERT_TRUE(driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); }, 30));
+    driver->Service().switches = {};
+    EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
+    EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
+}
+
 TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
     StartWithMailAccount();
     practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());

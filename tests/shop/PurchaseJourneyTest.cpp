@@ -222,6 +222,15 @@ TEST_F(ShopJourney, FollowsTheSaleTheScreenAndTheService) {
     driver->Run(1);
     EXPECT_EQ(driver->WaitFor("SHOP_CHIPS_ITEM/Text_Price").GetInChildren<Text>()->GetText(), "$ 7.77");
 
+    Ask("h24", PaymentType::CHIPS);
+    driver->WaitFor("POPUP_PAYMENT/Button_Buy");
+    for (KavrinProduct& offer : dearer) offer.price += 77;
+    shop.AddProducts(dearer);
+    driver->Click("POPUP_PAYMENT/Button_Buy"); // at the price that he has read
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("POPUP_PAYMENT/Text_Chips_Price").GetInChildren<Text>()->GetText().substr(0, 3), "477");
+    driver->Click("POPUP_PAYMENT/Button_Close");
+
     EXPECT_EQ(driver->WaitFor("SHOP_ROW").ChildCount(), 3u);
     driver->client.GetWorld().System<Screen>().SetSize({844, 390});
     driver->Run(1);

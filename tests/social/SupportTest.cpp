@@ -5,7 +5,6 @@
 #include "login/LoginErrors.h"
 #include "practice/Features.h"
 #include "runtime/input/Button.h"
-#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "social/Talker.h"
 #include "social/support/SupportForms.h"
@@ -16,9 +15,6 @@ namespace {
 TEST(SupportTest, APlayerIsReported) {
     Talker driver;
     driver.Dispatch(PlayerEvent::PLAYER_REPORT_POPUP_REQUESTED, std::string("17"));
-    driver.Run(0.45);
-    driver.ClickAt(driver.client.GetWorld().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_REPORT_PLAYER/Button_Blocking")));
-    EXPECT_TRUE(driver.FindShown("POPUP_REPORT_PLAYER")) << "the second half of a slow double click accuses nobody";
     driver.Click("POPUP_REPORT_PLAYER/Button_Blocking");
     driver.WaitUntilGone("POPUP_REPORT_PLAYER");
     driver.Click("POPUP_MESSAGE/Button_OK"); // once the service has it

@@ -246,7 +246,7 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     driver.Run(15);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "No answer came.");
     Confirm();
-    EXPECT_TRUE(driver.FindShown("Hand_0"));
+    driver.WaitFor("Hand_0", 10); // by a new connection: a ping had no answer either
 }
 
 // ... nor his login for a way back that gets no answer: a new connection leads there.

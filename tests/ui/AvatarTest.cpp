@@ -121,6 +121,16 @@ TEST_F(AvatarTest, WhatWasLostDoesNotHoldUpTheOthersForLong) {
     EXPECT_TRUE(Shown(view));
 }
 
+TEST_F(AvatarTest, WhoeverScrollsThroughALongListSeesThoseAtItsEndFirst) {
+    const auto look = [&](int uid) { service.Load(Player(uid), {this, [](const SpritePtr&) {}}); };
+    for (int uid = 10; uid <= 99; ++uid) look(uid);
+    look(50); // and back
+    Pass(2);
+    ASSERT_EQ(asked.size(), 90u);
+    EXPECT_NE(asked[4].find("uid=50&"), std::string::npos);
+    EXPECT_NE(asked[5].find("uid=99&"), std::string::npos);
+}
+
 TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
     const auto favourite = Player(1);
     AvatarView &view = MakeView(), &other = MakeView();
@@ -134,7 +144,7 @@ TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
     EXPECT_TRUE(service.IsCached(AvatarProvider(favourite).Hash()));
     EXPECT_TRUE(service.IsCached(AvatarProvider(Player(2)).Hash()));
     EXPECT_FALSE(service.IsCached(AvatarProvider(Player(3)).Hash()));
-    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(150)).Hash()));
+    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(7)).Hash())); // came last
 
     // When all are shown, the next one has to wait.
     int cached = 0;

@@ -10,7 +10,6 @@
 #include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "core/text/MessageCode.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
@@ -33,7 +32,6 @@ void ClanInfoPopupView::Init(ClanMembershipPtr clan) {
     RequireChild(Object(), "Container_Content").SetActive(false);
     RequireChild(Object(), "Button_Apply").SetActive(false);
     OnClick(*this, "Button_Apply", &ClanInfoPopupView::Apply);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Apply"));
     OnClick(*this, "Button_History", [this] {
         dispatcher->Dispatch(ClanEvent::HISTORY, membership);
     });

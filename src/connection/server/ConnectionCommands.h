@@ -108,6 +108,8 @@ public:
     void Execute() override;
 
 private:
+    Inject<IServer> server{this};
+    Inject<RoomModel> rooms{this};
     Inject<World> world{this};
 };
 

@@ -35,7 +35,6 @@ void ImageFileDialogView::OnInstantiate() {
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
     folderShown = &list->Object().AddComponent<TimeShown>();
-    folderShown->patience = 0.5; // elsewhere folders open by a double click: the second one chooses nothing in them
     place = Object().GetInChildren<InputField>();
     place->onSubmit.AddListener(this, &ImageFileDialogView::OnTyped);
     OnClick(*this, "Button_Up", [this] { Open(folder.parent_path()); });

@@ -11,7 +11,9 @@ namespace pino {
 void BasePopupView::OnInstantiate() {
     SceneObject* close = Object().FindDeepChild("Button_Close");
     closeButton = close ? close->Get<Button>() : nullptr;
-    if (closeButton) closeButton->onClick.AddListener(this, &BasePopupView::OnClickClose);
+    if (!closeButton) return;
+    closeButton->onClick.AddListener(this, &BasePopupView::OnClickClose);
+    closeButton->closesPage = true;
 }
 
 void BasePopupView::Configure(bool isFullScreen) {

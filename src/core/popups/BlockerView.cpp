@@ -76,7 +76,9 @@ void BlockerMediator::OnClick() {
     // On phones that is how one puts the keyboard away: what was written stays.
     const bool isWritten = std::ranges::any_of(popup->Go().GetAllInChildren<InputField>(),
                                                [](const InputField* field) { return field->TakesLetters() && !field->IsEmpty(); });
-    if (Object().GetWorld().System<Screen>().IsMobile() && !isWritten && !popup->isQuestion) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
+    // Nor does a slow second tap on what has opened it take it away unread.
+    const bool isMeant = !isWritten && !popup->isQuestion && TimeShown::CanBeRead(popup->Go());
+    if (Object().GetWorld().System<Screen>().IsMobile() && isMeant) dispatcher->Dispatch(PopupEvent::CLICKED_BLOCKER);
 }
 
 } // namespace pino

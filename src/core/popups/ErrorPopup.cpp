@@ -1,14 +1,11 @@
 #include "core/popups/ErrorPopup.h"
 
 #include "core/popups/MessagePopupView.h"
-#include "core/popups/TimeShown.h"
-#include "ui/Labels.h"
 
 namespace pino {
 
 MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
     auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", messageTerm);
-    TimeShown::GiveTimeToRead(RequireChild(popup.Object(), "Button_OK")); // it comes where he has pressed what failed
     popup.isClosable = false;
     popup.isError = true;
     popup.priority = PopupPriority::URGENT;

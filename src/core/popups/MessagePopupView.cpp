@@ -57,7 +57,6 @@ void MessagePopupView::SetMode(MessagePopupMode popupMode) {
             SetNoButtonTerm("lang/generic/no");
             SetCloseButtonActive(false);
             SetButtonTerm("lang/generic/yes");
-            TimeShown::GiveTimeToRead(okButton->Object()); // it may come where he has just pressed
             destroyOnGameEntered = true;
             break;
         case MessagePopupMode::OKAY:

@@ -18,11 +18,14 @@ public:
         if (IsJust(first)) first = 0; // covered before anybody could read it
     }
     void Restart() { since = first = GetWorld().GetClock().FrameTime(); } // it shows something else from now on
-    bool TakesPresses() const override { return !IsNew(Object()); }
+    bool TakesPresses(double firstHalf) const override { return !IsNew(Object()) && first < firstHalf; }
 
-    // For an answer that cannot be taken back: whoever presses twice on what leads to it has not read yet what it means, even
-    // if he is slow.
-    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = 0.7; }
+    // For an answer that cannot be taken back, and may come under a finger that was meant for something else.
+    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = timeToRead; }
+    static bool CanBeRead(const SceneObject& popup) {
+        const auto* time = popup.Get<TimeShown>();
+        return !time || popup.GetWorld().GetClock().FrameTime() - time->since >= timeToRead;
+    }
 
     static bool IsNew(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
@@ -35,6 +38,7 @@ public:
     }
 
 private:
+    static constexpr double timeToRead = 0.7;
     bool IsJust(double time) const { return GetWorld().GetClock().FrameTime() - time < patience; }
     double since = 0, first = 0;
 };

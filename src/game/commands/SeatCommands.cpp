@@ -99,7 +99,8 @@ void PlayerTimeExpiredCommand::Execute() {
     if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand"); // else the server has taken him to the lobby
     rooms->hasLeftTable = false; // not by his own wish: if a new login brings him back, he stays
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
-                                   "lang/message/misc/time_expired_headline", "lang/message/misc/time_expired_reconnect");
+                                   "lang/message/misc/time_expired_headline",
+                                   table->input > 0 ? "lang/message/misc/time_expired_stake" : "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
     popup.priority = PopupPriority::SEAT; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);

@@ -4,7 +4,6 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/popups/Drafts.h"
-#include "core/popups/TimeShown.h"
 #include "core/screens/OtherPlaces.h"
 #include "core/text/Numbers.h"
 #include "core/views/PopupContainer.h"
@@ -62,7 +61,6 @@ void PinoCreateTablePopupView::OnInstantiate() {
         ruleToggles.emplace_back(rule, toggle(choice, [this, rule](bool on) { SetRule(rule, on); }));
     }
     OnClick(*this, "Button_Create", &PinoCreateTablePopupView::OnCreate);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Create")); // on phones it comes over the one that leads here
 }
 
 void PinoCreateTablePopupView::Init(const TableData& choice, bool hasClan, float newTribute) {

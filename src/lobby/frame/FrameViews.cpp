@@ -32,7 +32,7 @@ void HidesWhenLow::OnRectChanged() {
 
 void WaitingTableView::OnInstantiate() {
     OnClick(*this, "Button_Leave", onLeave);
-    TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Leave")); // it may come over the table that he has just pressed
+    RequireChild(Object(), "Button_Leave").AddComponent<TimeShown>(); // it may come over the table that he has just pressed
 }
 
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {

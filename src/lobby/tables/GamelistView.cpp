@@ -40,8 +40,6 @@ void GamelistView::OnInstantiate() {
     list = Object().GetInChildren<RecyclingList>();
     list->SetSource(*this);
     list->onCellShown.AddListener(this, &GamelistView::TellVisible);
-    time = &list->Object().AddComponent<TimeShown>();
-    time->patience = 0.5; // a slow second tap on "Choose a table" is not meant for the one that lies there
     columns = &RequireChild(Object(), "Columns");
     hint = &RequireChild(Object(), "Text_Empty");
 }
@@ -88,8 +86,6 @@ void GamelistView::OnFrame() {
     TellVisible();
     if (sought) GoTo(std::exchange(sought, nullptr));
 }
-
-void GamelistView::AwaitSecondTap() { time->Restart(); }
 
 void GamelistView::Seek(const GamelistEntryPtr& entry) {
     sought = entry;
@@ -170,7 +166,6 @@ void GamelistMediator::OnScreenChanged() {
 }
 
 void GamelistMediator::OnPopupClosed(IPopup* popup) {
-    view->AwaitSecondTap();
     if (popup->isFullScreen) view->ReloadData();
 }
 

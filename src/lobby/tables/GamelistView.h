@@ -25,7 +25,6 @@ public:
     // One more or one less. However many come at once, the rows in sight are bound anew once a frame; until then nobody knows
     // which they are.
     void ResizeData();
-    void AwaitSecondTap(); // what lay over the tables has just been closed, perhaps by somebody who taps twice
     // Brings the table at which the player has sat down into sight.
     void Seek(const GamelistEntryPtr& entry);
 
@@ -44,7 +43,6 @@ private:
 
     const std::vector<GamelistEntryPtr>* entries = nullptr;
     RecyclingList* list = nullptr;
-    TimeShown* time = nullptr;
     SceneObject *columns = nullptr, *hint = nullptr; // the titles of a wide list; what stands in an empty one
     std::vector<GamelistEntryPtr> inSight;
     GamelistEntryPtr sought;

@@ -1,7 +1,6 @@
 #include "profile/decks/DecksView.h"
 
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/InventoryEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -42,7 +41,6 @@ void DecksView::OnInstantiate() {
     BaseView::OnInstantiate();
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &DecksView::SetColumns);
     SetColumns();
-    TimeShown::GiveTimeToRead(Object()); // on phones they come over the button "Settings", and the first question by itself
 }
 
 void DecksView::SetColumns() {

@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "runtime/draw/Canvas.h"
 #include "ui/Labels.h"
 #include "ui/lists/Waiting.h"
@@ -15,7 +14,6 @@ void ItemGridView::OnInstantiate() {
     scroller = &RequireChild(Object(), "scroller").Require<RecyclingList>();
     scroller->SetSource(*this);
     scroller->Area().onResized.AddListener(this, &ItemGridView::OnResized);
-    TimeShown::GiveTimeToRead(scroller->Object()); // a press uses the tile, which may lie over what has led here
 }
 
 void ItemGridView::SetColumns(const std::string& settings) {

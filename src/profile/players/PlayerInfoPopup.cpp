@@ -74,8 +74,7 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
     });
     const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
         auto& toggle = RequireChild(Object(), name).Require<Toggle>();
-        TimeShown::GiveTimeToRead(toggle.Object()); // the other learns of it
-        auto& time = toggle.Object().Require<TimeShown>();
+        auto& time = toggle.Object().AddComponent<TimeShown>();
         toggle.SetOnSilently(isOn);
         toggle.onValueChanged.AddListener(this, [this, &signal, &time](bool on) {
             time.Restart(); // who presses twice does not undo it

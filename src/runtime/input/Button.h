@@ -7,6 +7,7 @@ namespace pino {
 class Button : public Selectable, public IPointerClick {
 public:
     Signal<> onClick; // the left button or a finger, while it is interactable
+    bool closesPage = false; // one may go back through several as fast as some double-click
 
     void OnPointerClick(const PointerEvent& event) override {
         if (event.button == PointerButton::LEFT && IsInteractable()) onClick.Dispatch();

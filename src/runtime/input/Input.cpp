@@ -206,7 +206,7 @@ void Input::HandleKey(const KeyEvent& event) {
     for (const KeyReceiver& receiver : receivers) {
         if (state.isTaken && !event.isRepeat) return;
         if (!receiver.object) continue;
-        if (event.Pressed(Key::RETURN) && !TakesPresses(*receiver.object)) return void(state.isTaken = true);
+        if (event.Pressed(Key::RETURN) && !TakesPresses(*receiver.object, INFINITY)) return void(state.isTaken = true);
         if (receiver.object == active && IsSelected(*active)) { // not to one that was selected by this very key
             inUse = active;
             Tell<ISelectionHandler>(ReceiversOn<ISelectionHandler>(*receiver.object),
@@ -252,9 +252,9 @@ Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
     return camera ? camera->ToScreen(place) : place.XY();
 }
 
-bool Input::TakesPresses(const SceneObject& object) const {
+bool Input::TakesPresses(const SceneObject& object, double firstHalf) const {
     for (const SceneObject* place = &object; place; place = place->Parent())
-        if (const auto* guard = place->Get<IPressGuard>(); guard && !guard->TakesPresses()) return false;
+        if (const auto* guard = place->Get<IPressGuard>(); guard && !guard->TakesPresses(firstHalf)) return false;
     return true;
 }
 

@@ -86,7 +86,9 @@ public:
     Vec2 PlaceOnScreen(const SceneObject& object) const;
     Vec2 PlaceOnScreen(const SceneObject& object, Vec2 point) const; // in the object's units
     bool IsReachable(const SceneObject& object) const { return IsReachable(object, PlaceOnScreen(object)); }
-    bool IsReachable(const SceneObject& object, Vec2 place) const { return TakesPresses(object) && IsInFront(object, place); }
+    bool IsReachable(const SceneObject& object, Vec2 place) const {
+        return TakesPresses(object, FirstHalf(place)) && IsInFront(object, place);
+    }
     // The same of what may just have come, and takes no presses yet.
     bool IsInFront(const SceneObject& object) const { return IsInFront(object, PlaceOnScreen(object)); }
     bool IsInFront(const SceneObject& object, Vec2 place) const;
@@ -147,7 +149,9 @@ private:
     SceneObject* NextTowards(Vec2 direction, const SceneObject& from) const;
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
-    bool TakesPresses(const SceneObject& object) const;
+    bool TakesPresses(const SceneObject& object, double firstHalf) const;
+    bool IsWherePressed(Vec2 place) const;
+    double FirstHalf(Vec2 place) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
     bool HasTakenAway() const;

@@ -1,10 +1,13 @@
 #include "runtime/draw/Drawing.h"
+#include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/Screen.h"
 
 namespace pino {
+
+constexpr double slowDoubleClick = 0.5; // some people need so long
 
 bool Input::IsPointerOver(const SceneObject& object) const {
     return std::ranges::any_of(hovered, [&](const auto& over) { return over.Get() == &object; });
@@ -87,10 +90,17 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
     return std::ranges::any_of(hits, [&](const Graphic* graphic) { return graphic->Object().IsInside(object); });
 }
 
+// A finger doesn't come down twice at the same place.
+bool Input::IsWherePressed(Vec2 place) const { return (place - press.position).Length() <= (isTouch ? SweepLength() : dragThreshold); }
+
+double Input::FirstHalf(Vec2 place) const {
+    const bool canBeDouble = world.GetClock().FrameTime() - press.time <= slowDoubleClick;
+    return canBeDouble && IsWherePressed(place) ? press.time : INFINITY;
+}
+
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
 bool Input::HasTakenAway() const {
-    const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
-    if (!press.wasTaken || (position - press.position).Length() > nearby) return false;
+    if (!press.wasTaken || !IsWherePressed(position)) return false;
     return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
 }
 
@@ -101,9 +111,10 @@ void Input::HandlePress(const Happening& happening) {
     const double pause = press.button == happening.button ? now - press.time : INFINITY;
     const bool isAgain = pause <= 0.3 && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
-    // Some double-click slowly. What guards itself knows when it takes presses: somebody may close one page after the other.
-    const bool isSoon = pause <= (hit && hit->GetInParents<IPressGuard>() ? 0.3 : 0.5);
+    const auto* button = hit ? hit->GetInParents<Button>() : nullptr;
+    const bool isSoon = pause <= (button && button->closesPage ? 0.3 : slowDoubleClick);
     const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
+    const double firstHalf = FirstHalf(position);
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
@@ -111,7 +122,7 @@ void Input::HandlePress(const Happening& happening) {
              .judge = isLeftOver ? press.judge : judge,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
              .time = isLeftOver ? press.time : now};
-    SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit) ? hit.Get() : nullptr;
+    SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit, firstHalf) ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
     press.wasTaken = isLeftOver || press.receiver || press.clickTarget;

@@ -7,9 +7,9 @@
 namespace pino {
 
 // Decides whether a press on its object, or on anything that lies there, is meant for it: no other component hears of one
-// that is not.
+// that is not. What was not there yet at the first half of a double click, however slow, is not meant by the second.
 struct IPressGuard {
-    virtual bool TakesPresses() const = 0;
+    virtual bool TakesPresses(double firstHalf) const = 0; // when that was; INFINITY if there was none
 };
 
 // The components that an event goes to, held weakly: each may destroy or hide the others.

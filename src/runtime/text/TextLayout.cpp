@@ -55,10 +55,6 @@ public:
                 Shorten(previous);
                 break;
             }
-            if (settings.cutsWords && result.hasBrokenWord) {
-                Shorten(begin);
-                break;
-            }
             if (!settings.wraps && settings.shortens && result.lines.back().width > Limit()) Shorten(begin);
             previous = begin;
         }
@@ -375,10 +371,6 @@ TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, fl
     }
     if (!best.hasBrokenWord || !settings.shortens) return best;
     settings.fillsLines = true;
-    best = Make(text, settings);
-    if (best.Fits(settings, true)) return best;
-    settings.fillsLines = false;
-    settings.cutsWords = true;
     return Make(text, settings);
 }
 

@@ -33,8 +33,7 @@ struct TextLayout {
         float size = 16;
         float width = 0, height = 0; // of the box; 0: no limit
         bool wraps = true, shortens = true;
-        bool cutsWords = false; // a word wider than the box is shortened, instead of going on in the next line
-        bool fillsLines = false; // such a word begins behind what stands before it
+        bool fillsLines = false; // a word wider than the box begins behind what stands before it
         int lineLimit = 0;
         float spacing = 0, lineSpacing = 1; // spacing between characters in em
         TextAlign align = TextAlign::LEFT;

@@ -93,7 +93,14 @@ void PurchaseRequestCommand::Buy() {
     }
 }
 
-void PurchaseRequestCommand::OnBuyForChips() { dispatcher->Dispatch(ShopEvent::CHIPS_PURCHASE, request); }
+// The service takes today's price. A sale may have ended while he thought about it: then he reads the new one first.
+void PurchaseRequestCommand::OnBuyForChips() {
+    const auto& offers = shop->GetProducts();
+    const auto offer = std::ranges::find(offers, request->product.id, &KavrinProduct::id);
+    if (offer == offers.end() || offer->price == request->product.price) return dispatcher->Dispatch(ShopEvent::CHIPS_PURCHASE, request);
+    request->product = *offer;
+    Buy();
+}
 void PurchaseRequestCommand::OnSubscribe() { dispatcher->Dispatch(ShopEvent::NATIVE_PURCHASE, request); }
 
 // --- Payments

@@ -4,7 +4,6 @@
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "ui/Labels.h"
@@ -15,14 +14,11 @@ void ReportPlayerPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::APP);
     const auto buttons = RequireChild(Object(), "Container_Buttons").Children();
-    for (int reason = 1; reason <= int(ReportPlayerType::PROFILE); ++reason) {
-        SceneObject& button = *buttons.at(std::size_t(reason));
-        TimeShown::GiveTimeToRead(button);
-        button.Require<Button>().onClick.AddListener(this, [=, this] {
+    for (int reason = 1; reason <= int(ReportPlayerType::PROFILE); ++reason)
+        buttons.at(std::size_t(reason))->Require<Button>().onClick.AddListener(this, [=, this] {
             onReasonSelected.Dispatch({uid, ReportPlayerType(reason)});
             Object().Destroy();
         });
-    }
 }
 
 void ReportPlayerPopupMediator::UpdateListeners(bool toAdd) {

@@ -33,8 +33,6 @@ void AnouncePopupView::OnInstantiate() {
     Connect("Button_Anounce", onClicked);
     onClicked.AddListener(this, &AnouncePopupView::OnAnounceClicked);
     giveUpToggle = &RequireChild(Object(), "Give_Up_Toggle").Require<Toggle>();
-    // They lie where he has just laid cards away, or called none.
-    for (const char* part : {"Button_Anounce", "Give_Up_Toggle"}) TimeShown::GiveTimeToRead(RequireChild(Object(), part));
     giveUpToggle->onValueChanged.AddListener(this, &AnouncePopupView::OnGiveUpToggle);
 
     anounceToggles = Object().GetAllInChildren<AnounceToggleView>(false);

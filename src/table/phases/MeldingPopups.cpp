@@ -1,7 +1,6 @@
 #include "table/phases/MeldingPopups.h"
 
 #include "core/assets/Library.h"
-#include "core/popups/TimeShown.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
 #include "runtime/input/Toggle.h"
@@ -21,8 +20,6 @@ constexpr double patience = 10; // seconds; then melds count as seen
 void SelectMeldingPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     Connect("Button_Ok", onOk);
-    // They lie where he has just announced, given cards to his partner or seen another player's melds.
-    for (const char* part : {"Button_Ok", "Meld_List"}) TimeShown::GiveTimeToRead(RequireChild(Object(), part));
     mostPointsToggle = &RequireChild(Object(), "Most_Points_Toggle").Require<Toggle>();
     mostPointsToggle->onClick.AddListener(this, [this] {
         if (mostPointsToggle->IsOn()) onSelectBest.Dispatch();

@@ -1,7 +1,9 @@
 #include "ui/players/SkillSelectorView.h"
 
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -18,7 +20,10 @@ void SkillSelectorView::OnInstantiate() {
         });
         auto& trigger = button.Object().Require<TooltipTriggerView>();
         trigger.onEnter.AddListener(this, [this, &button, stars = i + 1] {
-            if (button.IsInteractable()) SetStars(stars);
+            // They may come under the mouse, where a list has closed after a choice.
+            const auto& input = GetWorld().System<Input>();
+            const bool hasMoved = (input.PointerPosition() - input.PressPosition()).Length() > input.dragThreshold;
+            if (button.IsInteractable() && hasMoved) SetStars(stars);
         });
         trigger.onExit.AddListener(this, &SkillSelectorView::ShowChosen);
     }

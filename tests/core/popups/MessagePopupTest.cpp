@@ -57,15 +57,6 @@ TEST_F(MessagePopupTest, WhoGoesOnWritingAnswersNothing) {
     EXPECT_EQ(Take().front(), "yes");
 }
 
-TEST_F(MessagePopupTest, ASlowSecondTapOnWhatLeadsToAQuestionIsNoYes) {
-    Listen(OpenMessage()).SetMode(MessagePopupMode::YES_NO);
-    driver.Run(0.5);
-    driver.ClickAt(World().System<Input>().PlaceOnScreen(driver.WaitFor("Button_OK")));
-    EXPECT_EQ(Take(), Trace());
-    driver.Click("Button_OK");
-    EXPECT_EQ(Take().front(), "yes");
-}
-
 TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
     using enum MessagePopupMode;
     struct Case {
@@ -136,6 +127,9 @@ TEST_F(MessagePopupTest, BackKeyAndTapBesideAnswerClosablePopups) {
     driver.Run(0.1);
 
     Listen(OpenMessage()).SetMode(MessagePopupMode::OKAY);
+    driver.Run(0.4);
+    driver.ClickAt({5, 5});
+    EXPECT_EQ(Take(), Trace()) << "a slow second tap on what has opened it";
     driver.Run(0.4); // he has seen it
     driver.ClickAt({5, 5});
     driver.WaitUntilGone("POPUP_MESSAGE");

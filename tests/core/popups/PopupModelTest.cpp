@@ -1,4 +1,3 @@
-#include "core/popups/ErrorPopup.h"
 #include "core/popups/PopupFixture.h"
 #include "events/AppEvent.h"
 #include "events/TableEvents.h"
@@ -83,38 +82,34 @@ TEST_F(PopupModelTest, DialogsDimAPageOfAPhone) {
     EXPECT_TRUE(seesHelp());
 }
 
-TEST_F(PopupModelTest, TheSecondPressOfTwoIsNotMeantForWhatTheFirstHasOpened) {
+// Some people need half a second for a double click.
+TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOpened) {
+    const auto open = [&] { OpenMessage().SetMode(MessagePopupMode::OKAY_X); };
     for (const auto& [isPhone, name] : std::vector<std::pair<bool, std::string>>{
              {true, "Button_Close"}, {true, "Button_OK"}, {true, "beside it"}, {false, "Button_OK"}, {false, "Return"}}) {
         World().System<Screen>().SetMobile(isPhone);
-        OpenMessage().SetMode(MessagePopupMode::OKAY_X);
+        open();
         driver.Run(0);
         const SceneObject* button = driver.FindShown("POPUP_MESSAGE/" + name);
         const Vec2 place = button ? World().System<Input>().PlaceOnScreen(*button) : Vec2(5, 5);
         const auto press = [&] { name == "Return" ? driver.Press(Key::RETURN) : driver.ClickAt(place); };
+        driver.FindShown("POPUP_MESSAGE")->Destroy();
         press();
-        driver.Run(0.4);
+        open();
+        driver.Run(name == "Return" ? 0.2 : 0.45);
+        press();
         EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
+        driver.Run(0.4);
         press();
         driver.Run(0);
         EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << name;
     }
 }
 
-// It comes where he has pressed what failed, and some people need half a second for a double click.
-TEST_F(PopupModelTest, ASlowDoubleClickDoesNotTakeAnErrorAwayUnread) {
-    ShowError(World(), "lang/generic/no_answer");
-    for (const bool isUnread : {true, false}) {
-        driver.Run(0.45);
-        driver.ClickAt(World().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_MESSAGE/Button_OK")));
-        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") != nullptr, isUnread);
-    }
-}
-
 TEST_F(PopupModelTest, ATapBesideAFormPutsTheKeyboardAwayAndKeepsTheText) {
     World().System<Screen>().SetMobile(true);
     OpenMessage().SetMode(MessagePopupMode::OKAY_X);
-    driver.Run(0.4);
+    driver.Run(0.8);
     SceneObject* popup = driver.FindShown("POPUP_MESSAGE");
     InputField* field = World().System<Templates>().Instantiate("test/proof_form", popup)->GetInChildren<InputField>();
     for (const char* text : {"Ada", ""}) {

@@ -125,6 +125,8 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     name.SetLineLimit(2);
     name.SetText("[TAG] Wolfgangmaximilian the very first of his name");
     EXPECT_TRUE(name.IsCut());
+    name.SetText("Wolfgangmaximilianfriedrichtheodor");
+    EXPECT_GT(Drawn(name), 16u) << "he could use both lines";
 }
 
 TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {

@@ -223,10 +223,6 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     driver->Run(0.6);
     driver->Click("POPUP_DABB/Button_Ok");
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
-    driver->WaitFor("POPUP_ANOUNCE");
-    driver->Run(0.4);
-    driver->ClickAt(client->GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("Button_Anounce")));
-    EXPECT_TRUE(driver->FindShown("POPUP_ANOUNCE")) << "a slow second press chooses the trump";
 }
 
 TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
@@ -330,9 +326,6 @@ TEST_F(DialogsTest, MeldsFollowTheModel) {
     client->Get<Anouncing>().SetGameType(PinoGameType::HEARTS);
     client->Get<Bidding>().SetWinner(Player(0), 200);
     client->model->SetPhase(GamePhase::MELDING);
-    driver->Run(0.4);
-    driver->ClickAt(client->GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("POPUP_SELECT_MELDING/Button_Ok")));
-    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD), 0) << "a slow second press on the dialog before it melds";
     driver->Run(0.3);
     EXPECT_EQ(Texts({"POPUP_SELECT_MELDING/Value_Text"}), "190");
     EXPECT_FALSE(CanUse("Most_Points_Toggle"));
