@@ -63,7 +63,8 @@ bool Guide::HasWayOn() {
 bool Guide::HasNewCover() {
     SceneObject* found = GetWorld().Find("POPUP_CONNECTING");
     if (!found) found = GetWorld().Find("POPUP_LOADING");
-    return found && std::exchange(cover, found) != found;
+    if (found && !found->IsRunning()) found = nullptr; // that while begins once it can be seen
+    return std::exchange(cover, found) != found && found;
 }
 
 bool Guide::IsUnderWay() const {

@@ -782,10 +782,13 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     const auto isAtTable = [&] { return driver->Shared<RoomModel>().currentRoom == RoomType::GAME && driver->FindShown("Player_View_0"); };
     ASSERT_TRUE(driver->RunUntil(isAtTable, 20));
     driver->Run(5);
+    auto& server = driver->Shared<IServer>();
+    server.reconnects = 3; // as after as many tunnels
+    server.lostAt = driver->client.GetClock().RealTime();
     driver->Service().switches.answersPings = false;
-    ASSERT_TRUE(driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); }, 30));
+    ASSERT_TRUE(driver->RunUntil([&] { return !server.IsConnected(); }, 30));
     driver->Service().switches = {};
-    EXPECT_TRUE(driver->RunUntil(isAtTable, 20));
+    EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
 }
 

@@ -174,7 +174,10 @@ void CreateBadConnectionPopupCommand::Execute() {
 
 void LoginNoConnectionCommand::Execute() {
     // Another network leaves the old line silent. At a table he comes back by himself, as after one that has ended.
-    if (rooms->currentRoom == RoomType::GAME && server->IsConnected()) return server->KillConnection();
+    if (rooms->currentRoom == RoomType::GAME && server->IsConnected()) {
+        server->reconnects = 0; // however many tunnels his train goes through
+        return server->KillConnection();
+    }
     if (!world->Find("POPUP_NO_CONNECTION")) Library::Instantiate(TemplateId::POPUP_NO_CONNECTION, *world);
 }
 
