@@ -66,8 +66,9 @@ TEST_F(TooltipTest, ComesToWhoWaitsAndGoesWithItsControl) {
     button->SetActive(true);
     driver.Run(2);
     EXPECT_EQ(Alpha(), 0) << "he has not asked for it";
-    driver.MoveTo({112, 100});
-    driver.Run(1);
+    driver.MoveTo({960, -5});
+    driver.MoveTo({100, 100}); // and back
+    driver.Run(1.5);
     EXPECT_EQ(Alpha(), 1);
 
     World().System<Screen>().SetMobile(true);

@@ -40,6 +40,8 @@ public:
     bool HasPointer() const { return hasPointer; }
     Vec2 PointerPosition() const { return position; }
     Vec2 PressPosition() const { return press.position; } // of the last one: within a long frame it may have gone far since
+    // The pointer has been elsewhere since. Else what lies under it has come there by itself, such as behind a popup that has closed.
+    bool HasGoneOn() const { return press.hasGoneOn; }
     SceneObject* ObjectUnderPointer() const { return hit.Get(); }
     // Whether it is over the object or something below it.
     bool IsPointerOver(const SceneObject& object) const;
@@ -126,6 +128,7 @@ private:
         bool wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;
         double time = -1;
+        bool hasGoneOn = false;
     };
 
     ButtonState& Of(Key key) { return keys[static_cast<std::size_t>(key)]; }

@@ -67,6 +67,7 @@ void Input::UpdateCursor() {
 void Input::Place(const Happening& happening) {
     delta = hasPointer ? happening.place - position : Vec2();
     position = happening.place;
+    press.hasGoneOn |= (position - press.position).Length() > dragThreshold;
     isTouch = happening.isTouch;
     hasPointer = true;
     UpdateHover();

@@ -1,7 +1,9 @@
 #include "ui/players/SkillSelectorView.h"
 
 #include "runtime/SceneObject.h"
+#include "runtime/World.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -18,7 +20,7 @@ void SkillSelectorView::OnInstantiate() {
         });
         auto& trigger = button.Object().Require<TooltipTriggerView>();
         trigger.onEnter.AddListener(this, [this, &button, stars = i + 1] {
-            if (button.IsInteractable() && HasMouseGoneOn(GetWorld())) SetStars(stars); // a list may have closed over them
+            if (button.IsInteractable() && GetWorld().System<Input>().HasGoneOn()) SetStars(stars); // a list may have closed over them
         });
         trigger.onExit.AddListener(this, &SkillSelectorView::ShowChosen);
     }

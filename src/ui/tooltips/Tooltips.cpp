@@ -10,11 +10,6 @@
 
 namespace pino {
 
-bool HasMouseGoneOn(World& world) {
-    const auto& input = world.System<Input>();
-    return (input.PointerPosition() - input.PressPosition()).Length() > input.dragThreshold;
-}
-
 // --- On the control
 
 void TooltipCreatorView::Init(std::string header, std::string content, TemplateId newTemplate) {
@@ -115,7 +110,7 @@ Routine TooltipView::FadeIn() {
     auto& group = Object().AddComponent<Group>();
     group.SetAlpha(0);
     // Nobody wants it who only passes by, or has pressed what lay before its control.
-    co_await Seconds(0.5, [this] { return HasMouseGoneOn(GetWorld()); });
+    co_await Seconds(0.5, [this] { return GetWorld().System<Input>().HasGoneOn(); });
     for (int i = 0; i < steps; ++i) {
         co_await EndOfFrame();
         group.SetAlpha(float(i) / steps);
