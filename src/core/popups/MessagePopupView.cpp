@@ -118,11 +118,11 @@ void MessagePopupView::PreferNo() {
     RequireChild(Object(), "Container_Buttons").SetActive(false);
     RequireChild(Object(), "Container_Buttons_No").SetActive(true);
     UseButtons("Container_Buttons_No");
-    TimeShown::GiveTimeToRead(okButton->Object());
 }
 
 void MessagePopupView::SetRisky() {
     PreferNo();
+    TimeShown::GiveTimeToRead(okButton->Object());
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 

@@ -116,14 +116,15 @@ void Input::HandlePress(const Happening& happening) {
     const bool isSoon = pause <= (button && button->closesPage ? 0.3 : slowDoubleClick);
     const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
     const double firstHalf = FirstHalf(position);
+    const bool isMeant = hit && !isLeftOver && TakesPresses(*hit, firstHalf);
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
              .hit = hit,
              .judge = isLeftOver ? press.judge : judge,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
-             .time = isLeftOver ? press.time : now};
-    SceneObject* meant = hit && !isLeftOver && TakesPresses(*hit, firstHalf) ? hit.Get() : nullptr;
+             .time = isMeant ? now : std::min(firstHalf, now)}; // of three quick ones only the first is meant
+    SceneObject* meant = isMeant ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
     press.wasTaken = isLeftOver || press.receiver || press.clickTarget;

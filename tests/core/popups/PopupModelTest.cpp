@@ -96,9 +96,11 @@ TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOp
         driver.FindShown("POPUP_MESSAGE")->Destroy();
         press();
         open();
-        driver.Run(name == "Return" ? 0.2 : 0.45);
-        press();
-        EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
+        for (const double pause : name == "Return" ? std::vector{0.2} : std::vector{0.2, 0.25}) { // or of a triple one
+            driver.Run(pause);
+            press();
+            EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;
+        }
         driver.Run(0.4);
         press();
         driver.Run(0);
