@@ -551,10 +551,14 @@ TEST_F(ClansJourney, MembersAreAskedForWhatWasTyped) {
     player.Type("200");
     player.Click("Inputfield_Purpose");
     player.Type("A cake");
+    player.Click("POPUP_CLAN_DONATION_PLEA/Button_Up");
+    player.WaitFor("POPUP_CLAN_DONATION_PLEA").Destroy(); // a table has begun
+    player.Tell(ClanEvent::DONATION_PLEA, player.User().MyClan());
+    player.Run(0.5);
     player.Click("POPUP_CLAN_DONATION_PLEA/Button_Send");
     player.Confirm("Your clan mates");
     ASSERT_EQ(book.OpenRequests().size(), 1u);
-    EXPECT_EQ(book.OpenRequests()[0].first.amount, 200);
+    EXPECT_EQ(book.OpenRequests()[0].first.amount, 201);
 }
 
 // In two clans: news of one change what is shown, not where the player is. Only from the search they lead home.

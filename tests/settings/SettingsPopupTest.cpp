@@ -127,6 +127,17 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }
 
+TEST(SettingsPopup, ATypedNumberCountsThoughEscapeClosesThem) {
+    ClientDriver driver;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("Button_Settings", 20);
+    driver.Click("Container_Input/Input");
+    driver.Type("50");
+    driver.Press(Key::ESCAPE);
+    driver.WaitUntilGone("POPUP_SETTINGS_DESKTOP");
+    EXPECT_EQ(driver.Shared<Settings>().QuickPlayMaxBet(), 50);
+}
+
 // Also when the service does not hear of it.
 TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
     const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);

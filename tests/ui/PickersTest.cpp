@@ -226,6 +226,12 @@ TEST_F(PickersTest, AClickOnAStarChoosesAllUpToIt) {
     EXPECT_EQ(stars.Value(), 3);
     driver.MoveTo({1, 1});
     EXPECT_EQ(shown(), 3);
+
+    const Vec2 last = place(5);
+    stars.Object().SetActive(false);
+    driver.ClickAt(last); // something before them, which closes
+    stars.Object().SetActive(true);
+    EXPECT_EQ(shown(), 3) << "he has not gone there";
 }
 
 TEST_F(PickersTest, TheCarouselGoesRound) {

@@ -62,7 +62,14 @@ TEST_F(TooltipTest, ComesToWhoWaitsAndGoesWithItsControl) {
     button->SetActive(false);
     driver.WaitUntilGone("GENERIC_TOOLTIP");
 
+    driver.ClickAt({100, 100}); // something before it, which closes
     button->SetActive(true);
+    driver.Run(2);
+    EXPECT_EQ(Alpha(), 0) << "he has not asked for it";
+    driver.MoveTo({112, 100});
+    driver.Run(1);
+    EXPECT_EQ(Alpha(), 1);
+
     World().System<Screen>().SetMobile(true);
     driver.MoveTo({960, -5});
     driver.MoveTo({100, 100});

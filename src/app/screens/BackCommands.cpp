@@ -20,6 +20,8 @@
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "integrations/social/IFacebookService.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 
 namespace pino {
 
@@ -103,7 +105,10 @@ void BackButtonCommand::Execute() {
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
     if (popup && popup->isClosable) {
         const bool isNew = popup->Go().IsRunning() && !TimeShown::WasSeen(popup->Go());
-        if (!isNew) popup->Close(); // else he means what it has just covered, or what lay over it
+        if (isNew) return; // he means what it has just covered, or what lay over it
+        auto& input = world->System<Input>();
+        if (input.Selected() && input.Selected()->Get<InputField>()) input.Select(nullptr); // a typed number counts, as at the cross
+        popup->Close();
     } else if (!popup || popup->priority <= questionPriority) {
         LeaveScreen();
     }

@@ -14,8 +14,11 @@ void DraftView::OnFirstShown() {
     const Texts texts = kept ? *kept : Texts();
     for (InputField* field : Object().GetAllInChildren<InputField>()) {
         if (!field->IsInteractable()) continue;
-        if (const auto text = texts.find(field->Object().Name()); text != texts.end()) field->SetText(text->second);
-        field->onEdited.AddListener(this, &DraftView::Keep);
+        if (const auto text = texts.find(field->Object().Name()); text != texts.end()) {
+            field->SetText(text->second);
+            field->onEndEdit.Dispatch(text->second); // a stepper takes its number
+        }
+        (field->TakesLetters() ? field->onEdited : field->onChanged).AddListener(this, &DraftView::Keep); // buttons change numbers
     }
     if (auto* popup = Object().Get<BasePopupView>()) popup->onClose.AddListener(this, &DraftView::Forget);
 }

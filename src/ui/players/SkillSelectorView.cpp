@@ -18,7 +18,7 @@ void SkillSelectorView::OnInstantiate() {
         });
         auto& trigger = button.Object().Require<TooltipTriggerView>();
         trigger.onEnter.AddListener(this, [this, &button, stars = i + 1] {
-            if (button.IsInteractable()) SetStars(stars);
+            if (button.IsInteractable() && HasMouseGoneOn(GetWorld())) SetStars(stars); // a list may have closed over them
         });
         trigger.onExit.AddListener(this, &SkillSelectorView::ShowChosen);
     }

@@ -10,6 +10,11 @@
 
 namespace pino {
 
+bool HasMouseGoneOn(World& world) {
+    const auto& input = world.System<Input>();
+    return (input.PointerPosition() - input.PressPosition()).Length() > input.dragThreshold;
+}
+
 // --- On the control
 
 void TooltipCreatorView::Init(std::string header, std::string content, TemplateId newTemplate) {
@@ -109,7 +114,8 @@ Routine TooltipView::FadeIn() {
     constexpr int steps = 15;
     auto& group = Object().AddComponent<Group>();
     group.SetAlpha(0);
-    co_await Seconds(0.5); // nobody wants it who only passes by
+    // Nobody wants it who only passes by, or has pressed what lay before its control.
+    co_await Seconds(0.5, [this] { return HasMouseGoneOn(GetWorld()); });
     for (int i = 0; i < steps; ++i) {
         co_await EndOfFrame();
         group.SetAlpha(float(i) / steps);

@@ -8,6 +8,10 @@
 
 namespace pino {
 
+// Whether the mouse has gone on since it pressed something. Else what lies under it has come there by itself, such as behind a
+// popup that has closed.
+bool HasMouseGoneOn(World& world);
+
 // Explains its object while the mouse rests on it; on phones nothing happens. Buttons have it by their attribute `tooltip`:
 // see docs/templates.md.
 class TooltipCreatorView : public Component, public IPointerEnter, public IPointerExit {
