@@ -79,6 +79,11 @@ void ConnectingPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, BackendResponseEvent::ERROR, this, &ConnectingPopupMediator::OnBackendError);
 }
 
+// Who is on the way back to a table waits for a network as long as that takes, or turns back himself.
+void ConnectingPopupMediator::OnStuck() {
+    if (!rooms->isReconnecting) GiveUp(ServerEvent::TIME_OUT);
+}
+
 // On the way back to a table it is about something that was asked for before the connection was lost.
 void ConnectingPopupMediator::OnBackendError() {
     if (!rooms->isReconnecting) Remove();

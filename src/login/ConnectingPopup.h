@@ -35,7 +35,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnStuck() { GiveUp(ServerEvent::TIME_OUT); }
+    void OnStuck();
     void OnCancel() { GiveUp(ProfileEvent::LOGOUT); }
     void GiveUp(EnumValue consequence);
     void Remove() { Object().Destroy(); }

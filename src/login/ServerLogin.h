@@ -39,10 +39,10 @@ private:
     Inject<Localisation> localisation{this};
 };
 
-// After a lost connection: the network may need a while, and the seat at the table waits.
+// After a lost connection: the network may need a while, such as between two stations, and the seat at the table waits.
 class WelcomeAgainCommand : public WelcomeDataRequestCommand {
 public:
-    static constexpr double patience = 40, pause = 1.5, silence = 8; // seconds
+    static constexpr double patience = 150, pause = 1.5, silence = 8; // seconds
     void Execute() override;
 
 private:

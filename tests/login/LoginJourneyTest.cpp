@@ -787,6 +787,8 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     server.lostAt = driver->client.GetClock().RealTime();
     driver->Service().switches.answersPings = false;
     ASSERT_TRUE(driver->RunUntil([&] { return !server.IsConnected(); }, 30));
+    driver->Service().switches.isBackendSilent = true;
+    driver->Run(100); // until the next station
     driver->Service().switches = {};
     EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
