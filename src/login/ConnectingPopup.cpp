@@ -32,8 +32,11 @@ void ConnectingPopupView::OnInstantiate() {
 
 // What covers it, such as a question about advertisements, may be read for longer than a login takes.
 void ConnectingPopupView::OnShown() {
-    start = lastStep = GetWorld().GetClock().FrameTime();
+    lastStep = GetWorld().GetClock().FrameTime();
+    start += lastStep - hidden;
 }
+
+void ConnectingPopupView::OnHidden() { hidden = GetWorld().GetClock().FrameTime(); }
 
 void ConnectingPopupView::OnStep() {
     fill = float(++steps) * stepLength;

@@ -18,6 +18,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
+    void OnHidden() override;
     void OnFrame() override;
     void OnStep();
 
@@ -26,7 +27,7 @@ private:
     SceneObject *bar = nullptr, *spinner = nullptr, *cancel = nullptr;
     int steps = 0;
     float fill = 0;
-    double start = 0, lastStep = 0;
+    double start = 0, lastStep = 0, hidden = 0;
 };
 
 class ConnectingPopupMediator : public PopupMediator<ConnectingPopupView> {

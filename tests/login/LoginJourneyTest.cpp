@@ -13,6 +13,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
+#include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/IProgress.h"
 #include "core/scenes/RoomModel.h"
@@ -561,6 +562,16 @@ TEST_F(LoginJourney, ASlowLineEndsNoLogin) {
     driver->Click("POPUP_CONNECTING/Button_Cancel");
     driver->Run(0.1);
     EXPECT_FALSE(driver->FindShown("POPUP_LOADING")) << "he has turned back";
+}
+
+// On the way from a table to the lobby its next dialog comes and goes.
+TEST_F(LoginJourney, WhoeverWaitsCanTurnBackInTimeWhateverHasCoveredTheSign) {
+    Start();
+    SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_CONNECTING, driver->client.GetWorld());
+    driver->Run(5);
+    sign.SetActive(false);
+    sign.SetActive(true);
+    driver->WaitFor("POPUP_CONNECTING/Button_Cancel", 4);
 }
 
 TEST_F(LoginJourney, DamagedPreferencesLockNobodyOut) {
