@@ -125,7 +125,7 @@ private:
         Ref<SceneObject> hit = nullptr, judge = nullptr, receiver = nullptr, clickTarget = nullptr;
         Ref<SceneObject> left = nullptr; // the selected element, which a finger leaves by its end
         std::vector<Ref<Component>> dragging = {};
-        bool wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
+        bool closesPage = false, wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;
         double time = -1;
         bool hasGoneOn = false;
@@ -153,8 +153,9 @@ private:
     SceneObject* FirstUsable(const std::function<bool(const Selectable&)>& isWanted) const;
 
     bool TakesPresses(const SceneObject& object, double firstHalf) const;
+    static constexpr double slowDoubleClick = 0.5; // some people need so long
     bool IsWherePressed(Vec2 place) const;
-    double FirstHalf(Vec2 place) const;
+    double FirstHalf(Vec2 place, double longest = slowDoubleClick) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);
     bool HasTakenAway() const;

@@ -7,8 +7,6 @@
 
 namespace pino {
 
-constexpr double slowDoubleClick = 0.5; // some people need so long
-
 bool Input::IsPointerOver(const SceneObject& object) const {
     return std::ranges::any_of(hovered, [&](const auto& over) { return over.Get() == &object; });
 }
@@ -94,8 +92,8 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 // A finger doesn't come down twice at the same place.
 bool Input::IsWherePressed(Vec2 place) const { return (place - press.position).Length() <= (isTouch ? SweepLength() : dragThreshold); }
 
-double Input::FirstHalf(Vec2 place) const {
-    const bool canBeDouble = world.GetClock().FrameTime() - press.time <= slowDoubleClick;
+double Input::FirstHalf(Vec2 place, double longest) const {
+    const bool canBeDouble = world.GetClock().FrameTime() - press.time <= longest;
     return canBeDouble && IsWherePressed(place) ? press.time : INFINITY;
 }
 
@@ -113,15 +111,17 @@ void Input::HandlePress(const Happening& happening) {
     const bool isAgain = pause <= 0.3 && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
     const auto* button = hit ? hit->GetInParents<Button>() : nullptr;
-    const bool isSoon = pause <= (button && button->closesPage ? 0.3 : slowDoubleClick);
-    const bool isLeftOver = isSoon && !(judge && press.judge == judge) && HasTakenAway();
-    const double firstHalf = FirstHalf(position);
+    const bool closesPage = button && button->closesPage;
+    const double longest = closesPage && press.closesPage ? 0.3 : slowDoubleClick;
+    const bool isLeftOver = pause <= longest && !(judge && press.judge == judge) && HasTakenAway();
+    const double firstHalf = FirstHalf(position, longest);
     const bool isMeant = hit && !isLeftOver && TakesPresses(*hit, firstHalf);
     press = {.isActive = true,
              .button = happening.button,
              .position = position,
              .hit = hit,
              .judge = isLeftOver ? press.judge : judge,
+             .closesPage = isMeant ? closesPage : press.closesPage,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
              .time = isMeant ? now : std::min(firstHalf, now)}; // of three quick ones only the first is meant
     SceneObject* meant = isMeant ? hit.Get() : nullptr;

@@ -108,6 +108,17 @@ TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOp
     }
 }
 
+TEST_F(PopupModelTest, OneGoesBackThroughSeveralPagesFasterThanThat) {
+    Vec2 place;
+    for (const double pause : {0.5, 0.35}) { // the second one comes as the first closes, as a chat's list does
+        OpenMessage().SetMode(MessagePopupMode::OKAY_X);
+        driver.Run(pause);
+        if (pause == 0.5) place = World().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_MESSAGE/Button_Close"));
+        driver.ClickAt(place);
+        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    }
+}
+
 TEST_F(PopupModelTest, ATapBesideAFormPutsTheKeyboardAwayAndKeepsTheText) {
     World().System<Screen>().SetMobile(true);
     OpenMessage().SetMode(MessagePopupMode::OKAY_X);
