@@ -123,6 +123,10 @@ TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
     driver.isFinger = true;
     driver.ClickAt({5, 5}); // beside it
     EXPECT_FALSE(driver.FindShown("Button_Paste"));
+    hold("Input_Mail", 0.7);
+    world.System<Screen>().SetSize({844, 390}); // where the field lies elsewhere
+    driver.Run(0);
+    EXPECT_FALSE(driver.FindShown("Button_Paste"));
 }
 
 } // namespace

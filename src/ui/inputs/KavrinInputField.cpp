@@ -105,6 +105,7 @@ void TextMenuView::Show(KavrinInputField& field) {
     offer("Button_Paste", GetWorld().System<Input>().Device().CanPaste(), &InputField::Paste);
     offer("Button_Select_All", !field.IsEmpty() && !field.CanCopy(), &InputField::SelectAll, false);
     if (count == 0) return Object().Destroy();
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, [this] { Object().Destroy(); });
 
     // Above the field, within the screen.
     GetWorld().System<LayoutSystem>().LayOutNow(Object());
