@@ -37,7 +37,6 @@ void WaitingTableView::OnInstantiate() {
 
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {
     RequireChild(Object(), "Waiting").SetActive(isWaiting);
-    if (SceneObject* invitation = Object().FindDeepChild("Invitation")) invitation->SetActive(!isWaiting);
     SetLabelTerm(Object(), "Text_Waiting", "lang/lobby/waiting", {players, seats});
 }
 
