@@ -154,7 +154,7 @@ private:
 
     bool TakesPresses(const SceneObject& object, double firstHalf) const;
     static constexpr double slowDoubleClick = 0.5; // some people need so long
-    bool IsWherePressed(Vec2 place) const;
+    // When the first half was of what may be a double click there, else INFINITY.
     double FirstHalf(Vec2 place, double longest = slowDoubleClick) const;
     void Place(const Happening& happening);
     void HandleMove(const Happening& happening);

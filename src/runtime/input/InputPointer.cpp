@@ -89,32 +89,27 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
     return std::ranges::any_of(hits, [&](const Graphic* graphic) { return graphic->Object().IsInside(object); });
 }
 
-// A finger doesn't come down twice at the same place.
-bool Input::IsWherePressed(Vec2 place) const { return (place - press.position).Length() <= (isTouch ? SweepLength() : dragThreshold); }
-
 double Input::FirstHalf(Vec2 place, double longest) const {
-    const bool canBeDouble = world.GetClock().FrameTime() - press.time <= longest;
-    return canBeDouble && IsWherePressed(place) ? press.time : INFINITY;
+    const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
+    const bool isSecond = world.GetClock().FrameTime() - press.time <= longest && (place - press.position).Length() <= nearby;
+    return isSecond ? press.time : INFINITY;
 }
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
 bool Input::HasTakenAway() const {
-    if (!press.wasTaken || !IsWherePressed(position)) return false;
-    return !press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver);
+    return press.wasTaken && (!press.receiver || !IsAmong(world.System<Drawing>().HitSeen(press.position, isTouch), *press.receiver));
 }
 
 void Input::HandlePress(const Happening& happening) {
     if (press.isActive) return; // one at a time; the others can only be asked for
     Place(happening);
     const double now = world.GetClock().FrameTime(); // a second press that waited for a long frame is no later for that
-    const double pause = press.button == happening.button ? now - press.time : INFINITY;
-    const bool isAgain = pause <= 0.3 && press.hit && press.hit == hit;
+    const bool isAgain = press.button == happening.button && now - press.time <= 0.3 && press.hit && press.hit == hit;
     SceneObject* judge = NearestHandler<IPressJudge>(hit.Get());
     const auto* button = hit ? hit->GetInParents<Button>() : nullptr;
     const bool closesPage = button && button->closesPage;
-    const double longest = closesPage && press.closesPage ? 0.3 : slowDoubleClick;
-    const bool isLeftOver = pause <= longest && !(judge && press.judge == judge) && HasTakenAway();
-    const double firstHalf = FirstHalf(position, longest);
+    const double firstHalf = FirstHalf(position, closesPage && press.closesPage ? 0.3 : slowDoubleClick);
+    const bool isLeftOver = firstHalf < INFINITY && !(judge && press.judge == judge) && HasTakenAway();
     const bool isMeant = hit && !isLeftOver && TakesPresses(*hit, firstHalf);
     press = {.isActive = true,
              .button = happening.button,
