@@ -169,6 +169,7 @@ std::optional<CardFace> ComputerPlayer::Call(const SeatView& view) {
     SeatView called = view;
     called.hand.push_back(*best);
     const CardFace back = GiveBack(called);
+    if (back == *best) return {}; // it would only raise the bid
     called.hand.erase(std::find(called.hand.begin(), called.hand.end(), back));
     called.contract.bid = std::max(view.contract.bid, rules::CALLING_BID);
     const double with = Worth(called, GameIn(BestTrump(called.hand, rules)));

@@ -42,5 +42,24 @@ TEST(ComputerPlayerTest, SparesAcesAndTensInLostTricks) {
     EXPECT_LE(wasted * 50, chances) << wasted << " of " << chances;
 }
 
+TEST(ComputerPlayerTest, CallsNoCardToGiveItBack) {
+    constexpr rules::TableForm form{3, {PinoRule::CALLING}};
+    int calls = 0;
+    for (std::uint64_t seed = 430; seed < 610; ++seed) {
+        Random random(seed);
+        ComputerPlayer player(seed, 4);
+        TableRound round(form, 0, rules::ShuffleAndDeal(form, random.Engine()));
+        round.Bid(0, rules::OPENING_BID);
+        while (round.Open().step == RoundStep::BID) round.Pass(round.Open().turn);
+        while (round.Open().step != RoundStep::CALL) TakeTurn(player, round.SeenBy(0), round);
+        const auto called = player.Call(round.SeenBy(0));
+        if (!called) continue;
+        ++calls;
+        round.Call(0, called);
+        EXPECT_NE(player.GiveBack(round.SeenBy(0)), *called) << seed;
+    }
+    EXPECT_GT(calls, 20);
+}
+
 } // namespace
 } // namespace pino::practice
