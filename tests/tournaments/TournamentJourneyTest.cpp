@@ -498,6 +498,11 @@ TEST_F(TournamentJourney, AListWithoutAnswerIsAskedForAgain) {
     driver.Click("NO_ANSWER/Button_Again");
     driver.WaitFor("TOURNAMENT_FINISHED/Text_No_Data");
     EXPECT_FALSE(driver.FindShown("NO_ANSWER"));
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Upcoming");
+    driver.Run(1);
+    switches.nextBackendError = int(BackendErrorType::ERROR_DATABASE);
+    driver.Click("POPUP_TOURNAMENT_MAIN/Button_Finished");
+    driver.WaitFor("POPUP_MESSAGE_BACKEND_ERROR"); // it is asked for each time that he comes to it
 }
 
 // Whoever switches faster than the service answers never sees another ranking below this one's name.

@@ -173,10 +173,16 @@ void TournamentMainPopupMediator::OnInstantiate() {
 
 void TournamentMainPopupMediator::UpdateListeners(bool toAdd) {
     view->onClose.UpdateListener(toAdd, this, &TournamentMainPopupMediator::OnClose);
+    view->onSetPage.UpdateListener(toAdd, this, &TournamentMainPopupMediator::OnSetPage);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &TournamentMainPopupMediator::Close);
 }
 
 void TournamentMainPopupMediator::OnClose() { dispatcher->Dispatch(CompetitionEvent::MAIN); }
+
+// One may have ended while he read the other list, which asks by itself.
+void TournamentMainPopupMediator::OnSetPage(TabPageData page) {
+    if (page.current == 1) dispatcher->Dispatch(TournamentEvent::REQUEST_FINISHED);
+}
 
 void TournamentMainMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, TournamentPageEvent::UPCOMING, this, &TournamentMainMediator::ShowUpcoming);

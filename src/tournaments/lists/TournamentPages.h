@@ -101,6 +101,7 @@ public:
 
 private:
     void OnClose();
+    void OnSetPage(TabPageData page);
 };
 
 class TournamentMainView : public BaseView {};
