@@ -800,6 +800,8 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     ASSERT_TRUE(driver->RunUntil([&] { return !server.IsConnected(); }, 30));
     driver->Service().switches.isBackendSilent = true;
     driver->Run(100); // until the next station
+    driver->Service().switches = {.answersLogins = false};
+    driver->Run(20); // the next tunnel comes too soon
     driver->Service().switches = {};
     EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
