@@ -104,9 +104,12 @@ def main(address, pictures, device, folder):
     browser.call('Input.insertText', text='zoë@example')
     browser.call('Input.insertText', text='👍🏽')
     browser.evaluate('document.execCommand("delete")')  # one character to its reader
+    browser.wait(0.3)
+    browser.call('Input.imeSetComposition', text='zoe', selectionStart=3, selectionEnd=3, replacementStart=0, replacementEnd=3)
+    browser.call('Input.insertText', text='zoe')  # an earlier word is corrected
     browser.wait(0.5)
     browser.picture(f'{pictures}/{device}_typed.png')
-    if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoë@example':
+    if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoe@example':
         fail(f'typed "{typed}"')
 
     press_until('JOIN', 60)

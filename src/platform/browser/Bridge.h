@@ -18,9 +18,11 @@ void page_socket_close(int id);
 char* page_stored(const char* key); // none: null
 bool page_store(const char* key, const char* value);
 
-void page_keyboard(bool isShown, float x, float y, float width, float height); // in parts of the canvas, from its top
+void page_show_keyboard(const char* kind, float x, float y, float width, float height); // in parts of the canvas, from its top
+void page_hide_keyboard();
+void page_write(const char* text, int start, int end); // into the page's text field, with what is selected there
 void page_copy(const char* text);
-void page_paste(); // page_on_text follows
+void page_paste(); // page_on_paste follows
 
 // By the system's share sheet; without one as a download, and the text waits in the clipboard.
 void page_share(const char* name, const void* data, std::size_t size, const char* message, const char* subject);
@@ -47,6 +49,8 @@ float page_covered(int edge); // in pixels of the canvas: left, bottom, right, t
 #define CALLED_BY_PAGE extern "C" __attribute__((used))
 
 namespace pino {
+
+void ShowWritten(); // after each frame: the page's text field holds what the client's does
 
 inline std::string TakeText(char* text) {
     const std::unique_ptr<char, decltype(&std::free)> kept(text, std::free);

@@ -1,15 +1,25 @@
 #include <SDL.h>
 
+#include "base/Log.h"
 #include "base/Machine.h"
 #include "platform/browser/Bridge.h"
+#include "runtime/input/InputField.h"
 #include "runtime/input/SdlInput.h"
 
 namespace pino {
 
 namespace {
 
-// The page's own text field stands behind the one that is drawn: phones show their keyboard only for such a field, and
-// it knows dead keys, suggestions and writing systems that need several presses for a character.
+const char* KindOf(const InputField& field) {
+    if (field.IsPassword()) return "password";
+    if (field.IsMultiLine()) return "lines";
+    if (!field.TakesLetters()) return "digits";
+    constexpr const char* kinds[] = {"exact", "prose", "mail"};
+    return kinds[int(field.GetKeyboard())];
+}
+
+// A text field of the page stands behind the one that is drawn, and holds the same: phones show their keyboard only for such
+// a field, and it knows dead keys, suggestions and writing systems that need several presses for a character.
 class PageInput : public SdlInput {
 public:
     PageInput(Input& anInput, SDL_Window* aWindow) : SdlInput(anInput, aWindow), input(anInput) { current = this; }
@@ -30,21 +40,22 @@ public:
     void StartTextInput(Rect area) override {
         InputDevice::StartTextInput(area);
         const Vec2 screen = ScreenSize();
-        page_keyboard(true, area.x / screen.x, 1 - area.Top() / screen.y, area.width / screen.x, area.height / screen.y);
+        if (const InputField* field = Field())
+            page_show_keyboard(KindOf(*field), area.x / screen.x, 1 - area.Top() / screen.y, area.width / screen.x,
+                               area.height / screen.y);
     }
     void StopTextInput() override {
         InputDevice::StopTextInput();
-        page_keyboard(false, 0, 0, 0, 0);
+        page_hide_keyboard();
     }
 
-    void Type(int deleted, const char* text) {
-        HandleWaiting(); // it may move the caret
-        if (!IsTextInput()) return;
-        for (; deleted > 0; --deleted) {
-            input.PressKey(Key::BACKSPACE, {});
-            input.ReleaseKey(Key::BACKSPACE, {});
-        }
-        if (*text) input.TypeText(text);
+    void Type(const char* text) {
+        if (IsTextInput()) input.TypeText(text);
+    }
+    // The field that is being written in.
+    InputField* Field() const {
+        SceneObject* selected = IsTextInput() ? input.Selected() : nullptr;
+        return selected ? selected->Get<InputField>() : nullptr;
     }
     void CancelTouch() {
         HandleWaiting(); // perhaps its beginning
@@ -66,9 +77,21 @@ PageInput* PageInput::current = nullptr;
 
 } // namespace
 
-// The last characters are replaced, as when a suggestion is taken.
-CALLED_BY_PAGE void page_on_text(int deleted, const char* text) {
-    if (PageInput::current) PageInput::current->Type(deleted, text);
+CALLED_BY_PAGE void page_on_paste(const char* text) {
+    if (PageInput::current) PageInput::current->Type(text);
+}
+
+// What the player has written in the page's text field.
+CALLED_BY_PAGE void page_on_written(const char* text, int start, int end) {
+    InputField* field = PageInput::current ? PageInput::current->Field() : nullptr;
+    if (field) Guarded("text", [&] { field->Rewrite({text, std::size_t(start), std::size_t(end)}); });
+}
+
+void ShowWritten() {
+    const InputField* field = PageInput::current ? PageInput::current->Field() : nullptr;
+    if (!field) return;
+    const TextEditor::Written written = field->AllWritten();
+    page_write(written.text.c_str(), int(written.start), int(written.end));
 }
 
 // The finger was about to do something with the phone, not in the game. Its end follows, as if it had let go.

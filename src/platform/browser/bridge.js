@@ -120,8 +120,14 @@ mergeInto(LibraryManager.library, {
 
   // --- Keyboard, clipboard and files; keyboard.js
 
-  page_keyboard: function (isShown, x, y, width, height) {
-    Module.keyboard.show(isShown, { x, y, width, height })
+  page_show_keyboard: function (kind, x, y, width, height) {
+    Module.keyboard.show(UTF8ToString(kind), { x, y, width, height })
+  },
+  page_hide_keyboard: function () {
+    Module.keyboard.hide()
+  },
+  page_write: function (text, start, end) {
+    Module.keyboard.follow(UTF8ToString(text), start, end)
   },
   page_copy: function (text) {
     Module.keyboard.copy(UTF8ToString(text))

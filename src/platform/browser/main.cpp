@@ -102,6 +102,7 @@ CALLED_BY_PAGE bool page_frame() {
     auto& screen = page->client.GetWorld().System<Screen>();
     screen.SetSafeInsets({page_covered(0), page_covered(1), page_covered(2), page_covered(3)});
     Guarded("frame", [] { page->loop->Step(); });
+    ShowWritten();
     for (const char32_t character : Fonts::Default()->TakeMissing()) page_load_font(character);
     if (page->loop->IsRunning()) return true;
     page = nullptr;

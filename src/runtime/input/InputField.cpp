@@ -194,9 +194,17 @@ void InputField::SetText(std::string text) {
 }
 
 void InputField::OnText(const std::string& typed) {
+    Write([&] { editor.Insert(typed); });
+}
+
+void InputField::Rewrite(const TextEditor::Written& changed) {
+    Write([&] { editor.Rewrite(changed); });
+}
+
+void InputField::Write(const std::function<void()>& change) {
     if (!IsInteractable()) return;
     const std::string before = GetText();
-    editor.Insert(typed);
+    change();
     RestartBlinking();
     if (GetText() != before)
         TellChange();

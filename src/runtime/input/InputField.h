@@ -8,6 +8,8 @@ class Text;
 class TextMarks;
 
 enum class Accepts { ALL, PLAIN, DIGITS };
+// What keyboards on the screen help with: names and codes stay as they are typed.
+enum class Keyboard { EXACT, PROSE, MAIL };
 
 // A field to write in. Its child "Text" shows what is written and stays inside the rectangle that it has in
 // the template; a child "Placeholder" is shown while there is nothing. Text of many lines is scrolled by the wheel or a
@@ -43,7 +45,13 @@ public:
     void SetPassword(bool isPassword); // shows dots
     bool IsPassword() const { return isPassword; }
     void SetAccepts(Accepts characters);
+    void SetKeyboard(Keyboard newKeyboard) { keyboard = newKeyboard; }
+    Keyboard GetKeyboard() const { return keyboard; }
     bool TakesLetters() const { return !editor.accepts || editor.accepts('a'); }
+
+    // For a text field of the machine that stands behind this one: both hold the same.
+    TextEditor::Written AllWritten() const { return editor.AllWritten(); }
+    virtual void Rewrite(const TextEditor::Written& changed);
 
     bool IsTabStop() const override { return true; }
     void OnInstantiate() override;
@@ -63,6 +71,7 @@ public:
     void OnText(const std::string& typed) override;
 
 private:
+    void Write(const std::function<void()>& change);
     bool Answer(const KeyEvent& event);
     void ShowKeyboard();
     void SelectAt(const PointerEvent& event, bool extends);
@@ -80,6 +89,7 @@ private:
 
     TextEditor editor;
     bool isPassword = false;
+    Keyboard keyboard = Keyboard::EXACT;
     Text* label = nullptr;
     TextMarks* marks = nullptr;
     SceneObject* placeholder = nullptr;

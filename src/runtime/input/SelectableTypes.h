@@ -7,6 +7,9 @@ namespace pino {
 template <>
 inline constexpr EnumName<Accepts> enumNames<Accepts>[] = {
     {"all", Accepts::ALL}, {"plain", Accepts::PLAIN}, {"digits", Accepts::DIGITS}};
+template <>
+inline constexpr EnumName<Keyboard> enumNames<Keyboard>[] = {
+    {"exact", Keyboard::EXACT}, {"prose", Keyboard::PROSE}, {"mail", Keyboard::MAIL}};
 
 // Enters a type that derives from Selectable with the attributes that all of these share.
 template <class T>
@@ -27,7 +30,8 @@ void RegisterInputField(ComponentTypes& types) {
         .Attribute("limit", &T::SetLimit)
         .Attribute("multiLine", &T::SetMultiLine)
         .Attribute("password", &T::SetPassword)
-        .Attribute("accepts", &T::SetAccepts);
+        .Attribute("accepts", &T::SetAccepts)
+        .Attribute("keyboard", &T::SetKeyboard);
 }
 
 } // namespace pino

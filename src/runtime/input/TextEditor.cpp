@@ -121,24 +121,43 @@ std::u16string TextEditor::Cleaned(std::string_view typed, std::size_t room) con
 }
 
 void TextEditor::Insert(std::string_view typed) {
-    const std::size_t start = std::min(caret, anchor), end = std::max(caret, anchor);
+    if (!typed.empty()) Replace(std::min(caret, anchor), std::max(caret, anchor), typed);
+}
+
+void TextEditor::Replace(std::size_t start, std::size_t end, std::string_view typed) {
     const std::size_t rest = text.size() - (end - start);
     const std::size_t room =
         limit > 0 ? std::max<std::size_t>(limit, rest) - rest : std::numeric_limits<int>::max();
     const std::u16string allowed = Cleaned(typed, room);
-    if (allowed.empty()) return;
-    Remember(allowed.size() == 1 && allowed != u" " ? Change::LETTER : Change::OTHER);
+    if (allowed.empty() && !typed.empty()) return;
+    Remember(allowed.empty() ? Change::DELETION : allowed.size() == 1 && allowed != u" " ? Change::LETTER : Change::OTHER);
     text.replace(start, end - start, allowed);
     caret = anchor = start + allowed.size();
 }
 
 void TextEditor::Delete(Step step, bool forwards) {
     const std::size_t other = caret == anchor ? After(caret, step, forwards) : anchor;
-    if (other == caret) return;
-    Remember(Change::DELETION);
-    const std::size_t start = std::min(caret, other);
-    text.erase(start, std::max(caret, other) - start);
-    caret = anchor = start;
+    if (other != caret) Replace(std::min(caret, other), std::max(caret, other), "");
+}
+
+TextEditor::Written TextEditor::AllWritten() const { return {Text(), std::min(caret, anchor), std::max(caret, anchor)}; }
+
+void TextEditor::Rewrite(const Written& changed) {
+    const std::u16string wanted = ToUtf16(changed.text);
+    if (text == wanted) {
+        lastChange = Change::OTHER;
+    } else {
+        const std::size_t shorter = std::min(text.size(), wanted.size());
+        std::size_t before = 0, behind = 0; // what is the same there; no half of an emoji
+        while (before < shorter && text[before] == wanted[before]) ++before;
+        if (before > 0 && U16_IS_LEAD(text[before - 1])) --before;
+        while (behind < shorter - before && text[text.size() - behind - 1] == wanted[wanted.size() - behind - 1]) ++behind;
+        if (behind > 0 && U16_IS_TRAIL(text[text.size() - behind])) --behind;
+        Replace(before, text.size() - behind, ToUtf8(std::u16string_view(wanted).substr(before, wanted.size() - behind - before)));
+        if (text != wanted) return; // not all of it is allowed
+    }
+    anchor = std::min(changed.start, text.size());
+    caret = std::min(changed.end, text.size());
 }
 
 // --- Places

@@ -36,6 +36,14 @@ public:
     void SetCaret(std::size_t character, bool extends);
     std::string Selection() const;
 
+    // As a text field of the machine has it, whose keyboard suggests, corrects and completes. Places count in UTF-16 units.
+    struct Written {
+        std::string text;
+        std::size_t start = 0, end = 0; // of the selection
+    };
+    Written AllWritten() const;
+    void Rewrite(const Written& changed);
+
     int limit = 0; // in UTF-16 units, as the servers count; 0: none
     bool isMultiLine = false;
     std::function<bool(char32_t)> accepts; // none: all characters
@@ -46,6 +54,7 @@ private:
         std::size_t caret, anchor;
     };
     enum class Change { LETTER, DELETION, OTHER };
+    void Replace(std::size_t start, std::size_t end, std::string_view typed);
     void Remember(Change next);
     void Restore(std::vector<Version>& from, std::vector<Version>& to);
     std::size_t Characters(std::size_t place) const;

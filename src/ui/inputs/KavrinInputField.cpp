@@ -67,6 +67,11 @@ void KavrinInputField::OnText(const std::string& typed) {
     InputField::OnText(typed);
 }
 
+void KavrinInputField::Rewrite(const TextEditor::Written& changed) {
+    CloseMenu();
+    InputField::Rewrite(changed);
+}
+
 bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
     const bool wasOpen = bool(menu);
     if (event.isDown) CloseMenu();

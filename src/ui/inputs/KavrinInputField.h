@@ -17,6 +17,7 @@ public:
     bool OnBeginDrag(const PointerEvent& event) override;
     void OnDeselected() override;
     void OnText(const std::string& typed) override;
+    void Rewrite(const TextEditor::Written& changed) override;
     bool OnSelectedKey(const KeyEvent& event) override;
 
 private:

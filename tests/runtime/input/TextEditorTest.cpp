@@ -57,6 +57,12 @@ TEST(TextEditor, KeysDoWhatAReaderExpects) {
         {"a", [](auto& e) { e.Insert("b"), e.Insert(" "), e.Insert("c"), e.Undo(), e.Undo(), e.Undo(), e.Undo(), e.Redo(); }, "ab|"},
         {"abc", [](auto& e) { e.Delete(Step::CHARACTER, false), e.Delete(Step::CHARACTER, false), e.Undo(); }, "abc|"},
         {"a", [](auto& e) { e.Insert("b"), e.SetText("c"), e.Insert("d"), e.Undo(); }, "c|"},
+        // What a phone's keyboard has corrected, chosen and deleted.
+        {"viele Grüsse, Jörg", [](auto& e) { e.Rewrite({"viele Grüße, Jörg", 11, 11}); }, "viele Grüße|, Jörg"},
+        {"a👍b", [](auto& e) { e.Rewrite({"a👎b", 1, 3}); }, "a[👎|]b"},
+        {"ab", [](auto& e) { e.accepts = IsPlainCharacter, e.Rewrite({"a👍b", 3, 3}); }, "ab|"},
+        {"abc", [](auto& e) { e.limit = 3, e.Rewrite({"axbc", 2, 2}); }, "abc|"},
+        {"", [](auto& e) { e.Rewrite({"a", 1, 1}), e.Rewrite({"ab", 2, 2}), e.Rewrite({"a", 1, 1}), e.Undo(); }, "ab|"},
     };
     for (const Case& each : cases) {
         TextEditor editor;

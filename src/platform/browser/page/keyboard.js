@@ -1,61 +1,65 @@
-const start = '\u00a0\u00a0' // never empty, so that there is something to delete
-
-// As a reader counts them, for so the client deletes. Marks that are typed first stay marks.
-function charactersOf(text) {
-  if (text.startsWith(start)) return [...start, ...charactersOf(text.slice(start.length))]
-  return Intl.Segmenter ? Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment) : [...text]
-}
-
 // Where the keyboard writes Russian or Greek, shortcuts go by the key's place.
 export const shortcutOf = ({ key, code }) => /^[^\0-\x7f]$/.test(key) ? code.replace('Key', '') : key
 
-// The page's text field behind the one that the client draws. Phones show their keyboard for it, and whatever changes in
-// it (typing, suggestions, dead keys, pasting) is told to the client as "delete so many characters, then add these".
+// The page's text fields; one stands behind the one that the client draws, and holds the same text and selection. Phones show
+// their keyboard for it, which suggests, corrects and completes by what it finds there, as do dead keys and password managers.
 export class Keyboard {
+  #field = null
+  #known = null // text and selection that the client has, too
   #copied = '' // for browsers that do not tell what the clipboard holds
-  #known = ''
 
-  constructor(field, canvas, tell) {
-    this.field = field
+  constructor(fields, canvas, isMobile, client) {
+    this.fields = fields
     this.canvas = canvas
-    this.tell = tell
-    field.addEventListener('input', ({ isComposing }) => {
-      const before = charactersOf(this.#known), after = charactersOf(field.value)
-      let same = 0
-      while (same < before.length && same < after.length && before[same] === after[same]) ++same
-      this.#known = field.value
-      tell(before.length - same, after.slice(same).join(''))
-      if (!isComposing && !field.value.startsWith(start)) this.#reset()
-    })
-    field.addEventListener('compositionend', () => this.#reset())
+    this.client = client
     // Keys that write reach the client by what they change here; only the others are keys to it.
-    const isWriting = (event) =>
-      event.isComposing || event.keyCode === 229 || event.key === 'Dead' || event.key === 'Process' ||
-      (event.key.length === 1 && !((event.ctrlKey || event.metaKey) && !event.altKey))
+    const isWriting = ({ key, keyCode, ctrlKey, metaKey, altKey }) =>
+      keyCode === 229 || ['Dead', 'Process', 'Backspace', 'Delete'].includes(key) ||
+      (key.length === 1 && !((ctrlKey || metaKey) && !altKey))
     const isPasting = (event) => (event.ctrlKey || event.metaKey) && shortcutOf(event).toLowerCase() === 'v'
     for (const kind of ['keydown', 'keypress', 'keyup'])
-      field.addEventListener(kind, (event) => {
-        if (isWriting(event) || isPasting(event)) event.stopPropagation()
-        else if (kind === 'keydown') this.#reset() // the caret may be elsewhere afterwards
-      })
+      fields.addEventListener(kind, (event) => (isWriting(event) || isPasting(event)) && event.stopPropagation())
+    // Where no keyboard on the screen shows what it corrects, nothing is corrected.
+    if (!isMobile) for (const field of fields.querySelectorAll('[data-kind]')) field.spellcheck = false
     visualViewport.addEventListener('resize', () => this.#uncover())
     addEventListener('paste', (event) => { this.#copied = event.clipboardData.getData('text') })
   }
 
-  show(isShown, { x, y, width, height }) {
-    const { field, canvas } = this
-    if (!isShown) {
-      if (document.activeElement === field) canvas.focus({ preventScroll: true })
-      return
-    }
-    const area = canvas.getBoundingClientRect()
+  show(kind, { x, y, width, height }) {
+    const area = this.canvas.getBoundingClientRect()
+    const field = this.#field = this.fields.querySelector(`[data-kind=${kind}]`)
+    this.#known = [] // browsers have their own idea of what is selected now
     Object.assign(field.style, {
       left: `${area.left + x * area.width}px`, top: `${area.top + y * area.height}px`,
       width: `${width * area.width}px`, height: `${height * area.height}px`,
     })
-    this.#reset()
     field.focus({ preventScroll: true })
     this.#uncover()
+  }
+
+  hide() {
+    const field = this.#field
+    this.#field = null
+    if (!field) return
+    if (document.activeElement === field) this.canvas.focus({ preventScroll: true })
+    field.value = ''
+  }
+
+  // Before each frame: the client hears what the player has changed here.
+  tell() {
+    if (!this.#field || this.#isKnown(this.#held())) return
+    this.#known = this.#held()
+    const [text, start, end] = this.#known
+    this.client.write(text, start, end)
+  }
+
+  // After each frame: what he, or the client, has changed there. What it has taken as it was stays untouched, or a word that is
+  // still being written would end.
+  follow(text, start, end) {
+    if (document.activeElement !== this.#field || this.#isKnown([text, start, end])) return
+    if (this.#field.value !== text) this.#field.value = text
+    this.#field.setSelectionRange(start, end)
+    this.#known = [text, start, end]
   }
 
   copy(text) {
@@ -65,16 +69,14 @@ export class Keyboard {
 
   async paste() {
     const text = await navigator.clipboard?.readText?.().catch(() => {}) // the player may refuse
-    this.tell(0, text ?? this.#copied)
+    this.client.paste(text ?? this.#copied)
   }
+
+  #held() { return [this.#field.value, this.#field.selectionStart, this.#field.selectionEnd] }
+  #isKnown(held) { return held.every((part, i) => part === this.#known[i]) }
 
   // A phone's keyboard lies over the game, which keeps its size: what is typed moves into sight.
   #uncover() {
-    if (document.activeElement === this.field) this.field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-  }
-
-  #reset() {
-    this.field.value = this.#known = start
-    this.field.setSelectionRange(start.length, start.length)
+    if (this.#field && document.activeElement === this.#field) this.#field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }
 }

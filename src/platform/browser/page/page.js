@@ -148,11 +148,13 @@ function run(client) {
   const pixels = () => canvas.width / (canvas.clientWidth || 1)
   const sides = ['paddingLeft', 'paddingBottom', 'paddingRight', 'paddingTop']
   client.coveredBy = (side) => parseFloat(covered[sides[side]]) * pixels()
-  client.keyboard = new Keyboard(document.getElementById('keyboard'), canvas, (deleted, text) => {
+  const tell = (hear) => (text, ...more) => {
     const place = client.stringToNewUTF8(text)
-    client._page_on_text(deleted, place)
+    hear(place, ...more)
     client._free(place)
-  })
+  }
+  client.keyboard = new Keyboard(document.getElementById('keyboard'), canvas, settings.isMobile,
+    { write: tell(client._page_on_written), paste: tell(client._page_on_paste) })
   client.fullScreen = fullScreen
   client.loadFont = (character) => loadFont(client, character)
   globalThis.client = client // for tests and the console
@@ -162,6 +164,7 @@ function run(client) {
 
   let isRunning = true
   const step = () => {
+    client.keyboard.tell()
     if (isRunning && !(isRunning = client._page_frame()))
       say('Das Spiel ist beendet. Lade die Seite neu, um wieder zu spielen.', 'The game has ended. Reload the page to play again.')
   }
