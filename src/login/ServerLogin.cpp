@@ -55,7 +55,9 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     server->SetServerConfigs(std::move(servers));
 
     const WelcomeAnswer answer(json);
+    const WelcomeData before = *welcome;
     welcome->Read(answer);
+    welcome->KeepUnread(before);
     if (welcome->myPlayer) cookies->ChangePlayer(welcome->myPlayer->uid);
     loginData->verified = ReadInt(json, "verified") == 1;
     const std::string language = localisation->FindLanguage(ReadText(answer.At("player"), "lang"));
@@ -80,20 +82,10 @@ void WelcomeAgainCommand::Execute() {
     Ask(BackendErrors::QUIET, silence);
 }
 
-// What is new is told in the lobby, with what he has not read yet. The service may repeat that until he comes there.
+// What is new is told in the lobby.
 void WelcomeAgainCommand::OnComplete(const Json& answer) {
-    WelcomeData& data = *welcome;
-    auto unread = std::exchange(data.postbox, {});
-    const auto gifts = std::exchange(data.gifts, {});
     WelcomeDataRequestCommand::OnComplete(answer);
-    std::erase_if(unread, [&](const MessagePopupConfig& letter) {
-        return std::ranges::any_of(data.postbox, [&](const MessagePopupConfig& other) {
-            return other.messageTerm == letter.messageTerm && other.messageParams == letter.messageParams && other.imageUrl == letter.imageUrl;
-        });
-    });
-    data.postbox.insert(data.postbox.begin(), unread.begin(), unread.end());
-    if (data.gifts.totalValue < gifts.totalValue) data.gifts = gifts;
-    data.isForLater = true;
+    welcome->isForLater = true;
 }
 
 void WelcomeAgainCommand::OnError(int errorCode) {

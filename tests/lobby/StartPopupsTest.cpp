@@ -192,6 +192,26 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
 }
 
+// Whoever is in the lobby has his letters, to the service's mind.
+TEST_F(LobbyNews, OutliveALoginThatWasCutOff) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.Shared<LoginData>().firstAccountLogin = false;
+    practice::Operate(driver.Service(), "/postbox?type=SUPPORT_ADDED_CHIPS&uid=" + driver.Shared<KavrinUser>().Uid());
+    const auto loginAnew = [&] {
+        driver.Shared<IServer>().KillConnection();
+        driver.Click("POPUP_RECONNECT/Button_OK");
+        driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
+    };
+    loginAnew();
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+    ASSERT_FALSE(driver.Shared<WelcomeData>().postbox.empty());
+    loginAnew();
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(2);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
 // One after the other, whatever comes between him and his letters.
 TEST_F(LobbyNews, ComeBackUntilTheyAreRead) {
     driver.Click("POPUP_WELCOME/Button_Close");

@@ -1,5 +1,6 @@
 #include "connection/user/WelcomeData.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"
@@ -66,6 +67,18 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
     dailyReward.premiumBonusExtra = ReadInts(Member(bonus, "chipsPremium"));
     dailyReward.freespins = ReadInts(Member(bonus, "freespins"));
     dailyReward.minislots = ReadInt(answer.Config("minislots"), "enabled") != 0;
+}
+
+void WelcomeData::KeepUnread(const WelcomeData& before) {
+    if (!myPlayer || !before.myPlayer || myPlayer->uid != before.myPlayer->uid) return;
+    auto unread = before.postbox;
+    std::erase_if(unread, [&](const MessagePopupConfig& letter) {
+        return std::ranges::any_of(postbox, [&](const MessagePopupConfig& other) {
+            return other.messageTerm == letter.messageTerm && other.messageParams == letter.messageParams && other.imageUrl == letter.imageUrl;
+        });
+    });
+    postbox.insert(postbox.begin(), unread.begin(), unread.end());
+    if (gifts.totalValue < before.gifts.totalValue) gifts = before.gifts;
 }
 
 } // namespace pino

@@ -63,6 +63,8 @@ struct WelcomeData {
     } dailyReward;
 
     void Read(const WelcomeAnswer& answer);
+    // What the same player was not told after the login before: the connection was lost, or he plays. The service may repeat it.
+    void KeepUnread(const WelcomeData& before);
     // The service has booked the day's chips already; the balance shows them once the player takes them.
     void HoldDailyReward(KavrinUser& user) const;
     std::shared_ptr<PlayerInfo> CreateMyPlayer(const std::string& name, const std::string& client) const {
