@@ -107,7 +107,6 @@ public:
 
 private:
     Inject<IBackend> backend{this};
-    Inject<IServer> server{this};
 };
 
 // Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first

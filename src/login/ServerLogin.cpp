@@ -176,6 +176,7 @@ Routine ServerLoginRequestCommand::Wait() {
     if (isAnswered) co_return;
     StopListening();
     Fail();
+    if (rooms->isReconnecting) co_return server->KillConnection(); // the new line is dead, too: he tries again
     server->Disconnect(); // as above
     dispatcher->Dispatch(ServerEvent::TIME_OUT);
 }

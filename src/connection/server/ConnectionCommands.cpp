@@ -124,6 +124,8 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     const bool isUnanswered = std::exchange(rooms->isJoining, false) && !isThere;
     if (isUnanswered && canReconnect) {
         dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign
+    } else if (isUnanswered && hasLeft && rooms->isReconnecting) {
+        server->KillConnection(); // the new line is dead, too: he tries again
     } else {
         if (sign) sign->Destroy();
         if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);

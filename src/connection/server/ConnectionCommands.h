@@ -63,6 +63,7 @@ public:
 protected:
     // From now on; nobody asks for another one meanwhile. Who has left nothing goes on where he is if no answer comes.
     void AwaitRoom(bool hasLeft);
+    Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
 
 private:

@@ -53,7 +53,6 @@ private:
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the
 // earliest.
 class ReconnectingGameCommand : public RoomRequestCommand {
-    Inject<IServer> server{this};
     Inject<Clock> clock{this};
     Inject<GameModel> table{this};
 

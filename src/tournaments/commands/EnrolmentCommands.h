@@ -38,7 +38,6 @@ class TournamentCancelCommand : public MembershipCommand {
 // Into the waiting room, or back to his match. A table that is open stays until he is let in.
 class TournamentEnterCommand : public RoomRequestCommand {
     void Execute() override;
-    Inject<IServer> server{this};
     Inject<TournamentModel> model{this};
 };
 
