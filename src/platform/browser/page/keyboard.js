@@ -5,7 +5,7 @@ export const shortcutOf = ({ key, code }) => /^[^\0-\x7f]$/.test(key) ? code.rep
 // their keyboard for it, which suggests, corrects and completes by what it finds there, as do dead keys and password managers.
 export class Keyboard {
   #field = null
-  #known = null // text and selection that the client has, too
+  #known = null // text and selection that the client has, too; none before it has told them
   #copied = '' // for browsers that do not tell what the clipboard holds
 
   constructor(fields, canvas, isMobile, client) {
@@ -28,7 +28,7 @@ export class Keyboard {
   show(kind, { x, y, width, height }) {
     const area = this.canvas.getBoundingClientRect()
     const field = this.#field = this.fields.querySelector(`[data-kind=${kind}]`)
-    this.#known = [] // browsers have their own idea of what is selected now
+    this.#known = null // browsers have their own idea of what is selected now
     Object.assign(field.style, {
       left: `${area.left + x * area.width}px`, top: `${area.top + y * area.height}px`,
       width: `${width * area.width}px`, height: `${height * area.height}px`,
@@ -39,7 +39,7 @@ export class Keyboard {
 
   hide() {
     const field = this.#field
-    this.#field = null
+    this.#field = this.#known = null
     if (!field) return
     if (document.activeElement === field) this.canvas.focus({ preventScroll: true })
     field.value = ''
@@ -47,7 +47,7 @@ export class Keyboard {
 
   // Before each frame: the client hears what the player has changed here.
   tell() {
-    if (!this.#field || this.#isKnown(this.#held())) return
+    if (!this.#known || this.#isKnown(this.#held())) return
     this.#known = this.#held()
     const [text, start, end] = this.#known
     this.client.write(text, start, end)
@@ -73,7 +73,7 @@ export class Keyboard {
   }
 
   #held() { return [this.#field.value, this.#field.selectionStart, this.#field.selectionEnd] }
-  #isKnown(held) { return held.every((part, i) => part === this.#known[i]) }
+  #isKnown(held) { return held.every((part, i) => part === this.#known?.[i]) }
 
   // A phone's keyboard lies over the game, which keeps its size: what is typed moves into sight.
   #uncover() {
