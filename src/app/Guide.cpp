@@ -73,6 +73,8 @@ bool Guide::IsUnderWay() const {
 }
 
 void Guide::LeadOn() {
+    // The line has died before the table came: he tries again, as after one that has ended.
+    if (server && server->IsConnected() && rooms->currentRoom == RoomType::GAME) return server->KillConnection();
     const bool toLobby = !hasTriedLobby && server && server->IsConnected() && rooms->currentRoom == RoomType::LOBBY;
     log::Info("there is nothing to press: on to the {}", toLobby ? "lobby" : "login");
     hasTriedLobby = toLobby;

@@ -4,9 +4,9 @@
 
 namespace pino {
 
-// The one place that knows whether the player has something in front of him that he can press, and brings him to the
-// lobby or the login when not: after a popup over an empty scene, a scene that never comes, whatever a later feature
-// forgets.
+// The one place that knows whether the player has something in front of him that he can press, and brings him to his
+// table, the lobby or the login when not: after a popup over an empty scene, a scene that never comes, whatever a later
+// feature forgets.
 class Guide : public BaseView {
 public:
     // As long as a command waits for something, the screen changes or a table opens, the next thing may be on its way.

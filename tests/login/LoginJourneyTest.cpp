@@ -815,6 +815,16 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
 }
 
+TEST_F(LoginJourney, ALineThatDiesBeforeTheTableComesIsReplacedWithoutTheLogin) {
+    StartWithMailAccount();
+    auto& service = driver->Service();
+    service.PutIntoRoom(*service.FindPlayer(driver->Shared<KavrinUser>().Name()), "pino_1"); // and nothing more is heard
+    driver->Run(1);
+    ASSERT_EQ(driver->Shared<RoomModel>().currentRoom, RoomType::GAME);
+    EXPECT_TRUE(driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); }, 20));
+    ExpectLobby(); // the game server knows of no table any more
+}
+
 TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {
     StartWithMailAccount();
     practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
