@@ -43,6 +43,7 @@ private:
 // On the place of a card while that slides to where it belongs.
 struct SlideView : Component {
     Vec3 start;
+    double time = 0; // when it began
 };
 
 // Highlights a card while it is selected. SelectStackMode adds it.

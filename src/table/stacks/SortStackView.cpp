@@ -11,6 +11,7 @@ namespace {
 
 constexpr float dragOutHeight = 2;
 constexpr double doubleTapSeconds = 0.5;
+constexpr double reaction = 0.3; // seconds: so long ago he has aimed; later he sees where the cards lie by now
 
 } // namespace
 
@@ -34,29 +35,35 @@ void SortStackView::OnCardTapped(ICardView& card) {
 
 void SortStackView::Take(ICardView* card) {
     if (!card) return;
-    taken = {card->GetCard(), PlaceOf(*card), GetWorld().GetClock().FrameTime()};
+    taken = {card->GetCard(), PlaceOf(*card), GetWorld().System<Input>().PressPosition(), GetWorld().GetClock().FrameTime()};
     ActiveStackView::OnCardTapped(*card);
 }
 
 ICardView* SortStackView::MeantBy(ICardView& tapped) const {
-    if (!GetWorld().System<Input>().IsPointerOver(tapped.Object())) return &tapped; // by a key
+    const Input& input = GetWorld().System<Input>();
+    if (!input.IsPointerOver(tapped.Object())) return &tapped; // by a key
     const Vec2 half = GetWorld().System<CardAtlas>().CardSize() * 0.005f; // of 100 pixels to the unit
     const Vec3 pointer = Object().ToWorld().Inverse().Point(Pointer());
     const auto isAt = [&](Vec3 place) {
         const Vec2 way = (pointer - place).XY();
         return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
     };
+    const double now = GetWorld().GetClock().FrameTime();
     ICardView* meant = &tapped;
     float depth = std::numeric_limits<float>::max();
     for (ICardView* view : GetCardViews()) {
         const auto* slide = view->Object().Parent()->Get<SlideView>();
-        if (!slide || slide->start.z > depth || !isAt(slide->start)) continue;
+        if (!slide) continue;
+        const Vec3 place = now - slide->time < reaction ? slide->start : view->Object().Parent()->Position();
+        if (place.z > depth || !isAt(place)) continue;
         meant = view;
-        depth = slide->start.z;
+        depth = place.z;
     }
     const bool isGone = taken.card && !Stack()->Contains(taken.card);
-    const bool isDoubleTap = isGone && GetWorld().GetClock().FrameTime() - taken.time < doubleTapSeconds;
-    return isDoubleTap && taken.place.z < depth && isAt(taken.place) ? nullptr : meant;
+    // The hand has closed up: the next card is hardly further from there than a finger misses its first place.
+    const bool isSamePlace = (input.PressPosition() - taken.press).Length() <= 1.5f * input.dragThreshold;
+    const bool isAgain = now - taken.time < reaction ? taken.place.z < depth && isAt(taken.place) : isSamePlace;
+    return isGone && isAgain && now - taken.time < doubleTapSeconds ? nullptr : meant;
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {

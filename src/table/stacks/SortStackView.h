@@ -46,6 +46,7 @@ private:
     struct {
         CardPtr card;
         Vec3 place;
+        Vec2 press;
         double time = 0;
     } taken; // by the last tap
 };

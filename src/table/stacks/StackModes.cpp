@@ -183,6 +183,7 @@ void RowStackMode::Slide(SceneObject& slot, Vec3 place) {
     auto* slide = slot.Get<SlideView>();
     if (!slide) slide = &slot.AddComponent<SlideView>();
     slide->start = slot.Position();
+    slide->time = GetWorld().GetClock().FrameTime();
     Tweens(slot).Move(place, animDuration).Then(this, [&slot] {
         if (auto* done = slot.Get<SlideView>()) slot.RemoveComponent(*done);
     });
