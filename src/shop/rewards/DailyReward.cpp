@@ -30,7 +30,7 @@ void ReAddDailyRewardChipsCommand::Execute() {
     if (reward.loginRewardLevel < 1) return;
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
                      Cashflow("REWARD", reward.GetDailyRewardTotal(user->HasPremium()), "REWARD"));
-    reward.loginRewardLevel = 0; // once for each login
+    reward.loginRewardLevel = reward.untakenLevel = 0; // once for each login
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
@@ -247,7 +247,11 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     view->OpenVideoChest();
 }
 
-void DailyRewardPopupMediator::OnRemove() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
+// A table or a lost connection that ends the lobby leaves it to the next visit.
+void DailyRewardPopupMediator::OnRemove() {
+    if (screens->isLobbyReady) dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
+    else welcome->isForLater = true;
+}
 
 void DailyRewardPopupMediator::OnFreespins(int) {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
