@@ -245,6 +245,7 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     if (paid->product.location != ShopLocation::DAILY_REWARD) return;
     isQuestion = false;
     view->OpenVideoChest();
+    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); // taken, whatever ends the popup
 }
 
 // A table or a lost connection that ends the lobby leaves it to the next visit.
