@@ -50,6 +50,14 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_FALSE(Model().FindActiveBlocker());
 }
 
+TEST_F(PopupModelTest, WhatTheServiceSaysIsReadInItsOrder) {
+    for (const char name : {'a', 'b', 'c'}) Open(name, PopupPriority::SERVICE);
+    for (const char name : {'a', 'b', 'c'}) {
+        EXPECT_EQ(Shown(), std::string(1, name));
+        Close(name);
+    }
+}
+
 TEST_F(PopupModelTest, WhatOneHidWhoseTurnIsOverIsSeenAgain) {
     Open('a', 100);
     Open('b', 200);
