@@ -85,12 +85,20 @@ void SendPrivateMessageCommand::Execute() {
         chat->SendChat(message);
         dispatcher->Dispatch(ChatEvent::SEND_PRIVATE_MESSAGE);
     }
-    // Nobody confirms a message. But the game server reads in order: once it answers what comes behind, it has got it.
-    questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, [] {}}, {this, &SendPrivateMessageCommand::OnSilence});
+    // Nobody confirms a message. But the game server reads in order: once it answers what comes behind, it has got it, or said no.
+    dispatcher->AddListener(ProfileEvent::CHAT_FORBIDDEN, this, &SendPrivateMessageCommand::TellWhyNot);
+    questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, &SendPrivateMessageCommand::End}, {this, &SendPrivateMessageCommand::OnSilence});
 }
 
+void SendPrivateMessageCommand::End() { dispatcher->RemoveListener(ProfileEvent::CHAT_FORBIDDEN, this, &SendPrivateMessageCommand::TellWhyNot); }
+
 void SendPrivateMessageCommand::OnSilence() {
-    const std::string notice = world->System<Localisation>().Translate("lang/errors/no_answer");
+    TellWhyNot("lang/errors/no_answer");
+    End();
+}
+
+void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
+    const std::string notice = world->System<Localisation>().Translate(reason);
     const std::string& id = Data<ChatData>().id;
     if (!chat->HasChat(id) || chat->GetConversation(id)->chats.back().message == notice) return; // said once for several
     chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
