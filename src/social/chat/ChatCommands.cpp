@@ -100,7 +100,9 @@ void SendPrivateMessageCommand::OnSilence() {
 void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
     const std::string notice = world->System<Localisation>().Translate(reason);
     const std::string& id = Data<ChatData>().id;
-    if (!chat->HasChat(id) || chat->GetConversation(id)->chats.back().message == notice) return; // said once for several
+    const ConversationPtr conversation = chat->GetConversation(id);
+    if (!chat->HasChat(id) || conversation->chats.back().message == notice) return; // said once for several
+    if (conversation->draft.empty()) conversation->draft = Data<ChatData>().message; // to be sent again
     chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
 }
 

@@ -34,8 +34,8 @@ void ChatPopupView::OnDestroyed() {
 }
 
 void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {
-    if (!conversation) input->SetText(newConversation->draft);
     conversation = newConversation, ownName = anOwnName;
+    TakeDraft();
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
     auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
@@ -58,7 +58,16 @@ void ChatPopupView::ShowPartnerStatus() { ShowStatus(RequireChild(Object(), "Tex
 
 void ChatPopupView::SetUnreadText(int count) { ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), count); }
 
-void ChatPopupView::OnMessageReceived() { list->Update(); }
+void ChatPopupView::OnMessageReceived() {
+    list->Update();
+    TakeDraft();
+}
+
+// What he has begun to write, or what did not arrive.
+void ChatPopupView::TakeDraft() {
+    const std::string draft = std::exchange(conversation->draft, {});
+    if (input->IsEmpty() && !draft.empty()) input->SetText(draft);
+}
 
 void ChatPopupView::Send() {
     const std::string text = input->GetText();
