@@ -199,7 +199,7 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     EXPECT_TRUE(driver.TextOf("CHAT_ITEM_SYSTEM/Text_Message").starts_with("No answer came"));
     const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
     EXPECT_EQ(messages.size(), 3u);
-    EXPECT_EQ(driver.WaitFor("POPUP_CHAT/InputField_Chat").Require<InputField>().GetText(), "Hello?") << "to be sent again";
+    EXPECT_EQ(driver.WaitFor("POPUP_CHAT/InputField_Chat").Require<InputField>().GetText(), "Hello? Hello!") << "to be sent again";
     driver.Type(" May I?");
     driver.Press(Key::RETURN);
     for (int i = 0; i < 2; ++i) driver.Me().Send(ServerCommandTypes::ERROR, TypedArray{Short(ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)});

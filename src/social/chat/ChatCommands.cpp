@@ -97,13 +97,18 @@ void SendPrivateMessageCommand::OnSilence() {
     End();
 }
 
+// What was written since did not arrive either. All of it lies in the line again, to be sent once more.
 void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
+    const ChatData& message = Data<ChatData>();
+    const ConversationPtr conversation = chat->GetConversation(message.id);
+    if (!conversation) return;
     const std::string notice = world->System<Localisation>().Translate(reason);
-    const std::string& id = Data<ChatData>().id;
-    const ConversationPtr conversation = chat->GetConversation(id);
-    if (!chat->HasChat(id) || conversation->chats.back().message == notice) return; // said once for several
-    if (conversation->draft.empty()) conversation->draft = Data<ChatData>().message; // to be sent again
-    chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
+    const auto first = std::ranges::find_if(conversation->chats, [&](const ChatData& each) { return each.time >= message.time; });
+    const std::ranges::subrange since(first, conversation->chats.end());
+    if (since.empty() || std::ranges::count(since, notice, &ChatData::message)) return; // said once for several
+    for (const ChatData& each : since)
+        if (each.type == ChatMessageType::CHAT_MESSAGE_ME) conversation->AddToDraft(each.message);
+    chat->ReceiveChat({.id = message.id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
 }
 
 // --- In

@@ -30,7 +30,7 @@ void ChatPopupView::OnInstantiate() {
 }
 
 void ChatPopupView::OnDestroyed() {
-    if (conversation) conversation->draft = input->GetText();
+    if (conversation && !input->IsEmpty()) conversation->AddToDraft(input->GetText());
 }
 
 void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {
@@ -63,10 +63,9 @@ void ChatPopupView::OnMessageReceived() {
     TakeDraft();
 }
 
-// What he has begun to write, or what did not arrive.
+// What he has begun to write, or what did not arrive, as soon as the line is free for it.
 void ChatPopupView::TakeDraft() {
-    const std::string draft = std::exchange(conversation->draft, {});
-    if (input->IsEmpty() && !draft.empty()) input->SetText(draft);
+    if (input->IsEmpty() && !conversation->draft.empty()) input->SetText(std::exchange(conversation->draft, {}));
 }
 
 void ChatPopupView::Send() {
