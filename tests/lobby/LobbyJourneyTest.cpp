@@ -617,7 +617,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, GamelistEntryPtr());
 
     // The list is subscribed while somebody sees one.
-    SceneObject& second = *Library::Instantiate(TemplateId::GAMELIST_BROWSER, *driver->client.GetWorld().Find("Canvas_Main"));
+    SceneObject& second = *Library::Instantiate(TemplateId::GAMELIST_BROWSER, driver->WaitFor("DESKTOP_GAMELIST_SCREEN"));
     driver->Run(0.5);
     second.Destroy();
     driver->Run(0.5);
