@@ -181,11 +181,13 @@ void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
 
 void RowStackMode::AddCards(const CardViews& views) {
     closesAt = 0; // the others make room at once
+    lastCame = GetWorld().GetClock().FrameTime();
     SlotMode::AddCards(views);
 }
 
 void RowStackMode::RemoveCards(const CardViews& views) {
-    if (chosen && !chosen->IsEmpty()) closesAt = GetWorld().GetClock().FrameTime() + patience;
+    const double now = GetWorld().GetClock().FrameTime();
+    if (chosen && !chosen->IsEmpty() && now > lastCame) closesAt = now + patience;
     SlotMode::RemoveCards(views);
 }
 

@@ -131,7 +131,8 @@ private:
     void Slide(SceneObject& slot, Vec3 place);
     float arrangedFor = 0;
     int arrangedRow = 0;
-    double closesAt = 0; // the hand, after a card has gone
+    double closesAt = 0; // the hand, after a card has gone and none has come for it
+    double lastCame = -1;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.
