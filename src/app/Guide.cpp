@@ -34,7 +34,7 @@ void Guide::Look() {
     const double now = GetWorld().GetClock().FrameTime();
     const bool wasOnWay = std::exchange(isOnWay, HasWayOn());
     seen = GetWorld().Changes();
-    if (isOnWay) hasTriedLobby = false;
+    if (isOnWay) hasTried = false;
     if (wasOnWay || isOnWay || HasNewCover()) lastWay = lastWork = now;
     if (isOnWay) return;
     if (IsUnderWay()) lastWork = now;
@@ -67,18 +67,19 @@ bool Guide::HasNewCover() {
     return std::exchange(cover, found) != found && found;
 }
 
+bool Guide::AwaitsTable() const { return server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY; }
+
 bool Guide::IsUnderWay() const {
-    const bool awaitsTable = server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY;
-    return awaitsTable || !commands->IsEmpty() || !popups->IsFree(GetWorld()) || !transition->IsClear();
+    return AwaitsTable() || !commands->IsEmpty() || !popups->IsFree(GetWorld()) || !transition->IsClear();
 }
 
 void Guide::LeadOn() {
-    // The line has died before the table came: he tries again, as after one that has ended.
-    if (server && server->IsConnected() && rooms->currentRoom == RoomType::GAME) return server->KillConnection();
-    const bool toLobby = !hasTriedLobby && server && server->IsConnected() && rooms->currentRoom == RoomType::LOBBY;
-    log::Info("there is nothing to press: on to the {}", toLobby ? "lobby" : "login");
-    hasTriedLobby = toLobby;
-    if (!toLobby) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    const bool toTable = !hasTried && AwaitsTable();
+    const bool toLobby = !hasTried && server && server->IsConnected() && rooms->currentRoom == RoomType::LOBBY;
+    log::Info("there is nothing to press: on to the {}", toTable ? "table" : toLobby ? "lobby" : "login");
+    hasTried = toTable || toLobby;
+    if (!hasTried) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    if (toTable) return dispatcher->Dispatch(ServerEvent::TIME_OUT); // the game server owes it
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"Guide"});
 }

@@ -20,6 +20,7 @@ private:
     void Look();
     bool HasWayOn();
     bool HasNewCover();
+    bool AwaitsTable() const;
     bool IsUnderWay() const;
     void LeadOn();
 
@@ -36,7 +37,7 @@ private:
     Ref<SceneObject> cover;
     std::uint64_t seen = 0;       // World::Changes() then
     double lastWay = 0, lastWork = 0;
-    bool isOnWay = true, hasTriedLobby = false;
+    bool isOnWay = true, hasTried = false;
 };
 
 } // namespace pino

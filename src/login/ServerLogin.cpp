@@ -76,8 +76,7 @@ void WelcomeDataRequestCommand::OnError(int) {
 }
 
 void WelcomeAgainCommand::Execute() {
-    end = clock->FrameTime() + patience;
-    rooms->isReconnecting = true;
+    if (!std::exchange(rooms->isReconnecting, true)) rooms->reconnectsUntil = clock->FrameTime() + patience;
     Retain(Until::CONNECTION);
     Ask(BackendErrors::QUIET, silence);
 }
@@ -90,7 +89,7 @@ void WelcomeAgainCommand::OnComplete(const Json& answer) {
 
 void WelcomeAgainCommand::OnError(int errorCode) {
     if (isLastTry) return WelcomeDataRequestCommand::OnError(errorCode);
-    isLastTry = errorCode != -1 || clock->FrameTime() + pause >= end; // the player hears why
+    isLastTry = errorCode != -1 || clock->FrameTime() + pause >= rooms->reconnectsUntil; // the player hears why
     StartRoutine(TryAgain());
 }
 
@@ -115,11 +114,10 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 }
 
 Routine ConnectToServerCommand::Wait() {
-    const double end = clock->FrameTime() + WelcomeAgainCommand::patience;
     const auto isAnswered = [this] { return isConnected.has_value(); };
     co_await Until(isAnswered, timeout);
     // Where a connection has just been lost, the next one may be, too.
-    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->FrameTime() < end) {
+    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->FrameTime() < rooms->reconnectsUntil) {
         co_await RealSeconds(1.5);
         isConnected.reset();
         server->Connect();
@@ -139,7 +137,7 @@ Routine ConnectToServerCommand::Wait() {
 // --- Login to the game server
 
 void ServerLoginRequestCommand::Execute() {
-    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .isMissed = rooms->isMissed, .hasLeftTable = rooms->hasLeftTable};
+    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .reconnectsUntil = rooms->reconnectsUntil, .isMissed = rooms->isMissed, .hasLeftTable = rooms->hasLeftTable};
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);
@@ -164,20 +162,17 @@ void ServerLoginRequestCommand::StopListening() {
 }
 
 Routine ServerLoginRequestCommand::Wait() {
-    const double end = world->GetClock().FrameTime() + WelcomeAgainCommand::patience;
     const auto isOver = [this] { return isAnswered || isStillThere; };
     co_await Until(isOver, timeout);
     while (std::exchange(isStillThere, false)) {
         co_await RealSeconds(WelcomeAgainCommand::pause);
-        isLastTry = world->GetClock().FrameTime() >= end;
+        isLastTry = world->GetClock().FrameTime() >= rooms->reconnectsUntil;
         Ask();
         co_await Until(isOver, timeout);
     }
     if (isAnswered) co_return;
     StopListening();
     Fail();
-    if (rooms->isReconnecting) co_return server->KillConnection(); // the new line is dead, too: he tries again
-    server->Disconnect(); // as above
     dispatcher->Dispatch(ServerEvent::TIME_OUT);
 }
 
@@ -210,8 +205,10 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
     const std::string client(ClientCode(config->client));
     user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
     user->Info()->client = client; // the welcome does not tell
-    int& level = welcome->dailyReward.loginRewardLevel;
-    level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(level)), 0, WelcomeData::DailyReward::days);
+    auto& reward = welcome->dailyReward;
+    const int level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(reward.loginRewardLevel)), 0, reward.days);
+    if (level > 0) reward.untakenLevel = level;
+    reward.loginRewardLevel = reward.untakenLevel;
     config->chipsTribute = tribute;
     config->chipsDownbid = downbid;
 }

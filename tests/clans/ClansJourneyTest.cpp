@@ -293,6 +293,17 @@ TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
     EXPECT_EQ(clans.Book().InvitationsOf(player.User().Uid()).size(), 1u);
 }
 
+TEST_F(ClansJourney, AnInvitationGoesWithItsClan) {
+    practice::ClanBook& clans = client.Practice()->Features().clans.Book();
+    player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(clans.Find(clans.All()[0])->info)));
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("CLAN_INBOX/Button_Add");
+    clans.Dissolve(clans.All()[0]);
+    player.Click("CLAN_INBOX/Button_Clan");
+    player.Confirm("This clan does not exist");
+    EXPECT_FALSE(player.FindShown("CLAN_INBOX/Button_Add"));
+}
+
 TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
     player.Tell(ClanEvent::INBOX);
     player.Run(1);

@@ -301,7 +301,7 @@ TEST_F(ConnectionTest, QualityOfTheConnection) {
     // The next one never answers at all.
     told.clear();
     pinger->Start();
-    Run(61);
+    Run(20);
     EXPECT_EQ(told, std::vector({ServerEvent::TIME_OUT}));
 }
 

@@ -209,13 +209,14 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     join();
     driver->Click("POPUP_MESSAGE/Button_NO");
     EXPECT_FALSE(entry->isJoining);
-    driver->Service().switches.isGameSilent = true;
     driver->Run(5);
+    driver->Service().switches.isGameSilent = true;
     join();
     driver->Run(12);
     EXPECT_TRUE(entry->isJoining && !driver->FindShown("POPUP_MESSAGE"));
     driver->WaitFor("POPUP_MESSAGE", 4);
     EXPECT_FALSE(entry->isJoining);
+    driver->Dispatch(ServerCommandTypes::PING); // the line itself lives
     // He gets his seat after all.
     const Value me = Me().Info(driver->client.GetWorld().GetClock());
     driver->Dispatch(ServerCommandTypes::PLAYER_JOINED, TypedArray{Int(entry->id), me});

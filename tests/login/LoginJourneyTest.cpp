@@ -795,21 +795,24 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     driver->Run(5);
     auto& server = driver->Shared<IServer>();
     const auto isCut = [&] { return !server.IsConnected(); };
-    server.reconnects = 3; // as after as many tunnels
-    server.lostAt = driver->client.GetClock().RealTime();
+    const auto expectCut = [&] {
+        server.reconnects = 3; // as after as many tunnels
+        server.lostAt = driver->client.GetClock().RealTime() + 60;
+        ASSERT_TRUE(driver->RunUntil(isCut, 30));
+    };
     driver->Service().switches.answersPings = false;
-    ASSERT_TRUE(driver->RunUntil(isCut, 30));
+    expectCut();
     driver->Service().switches.isBackendSilent = true;
     driver->Run(100); // until the next station
     // The next tunnels come too soon: before the login's answer, and after it.
     const auto isLoggedIn = [&] { return server.IsConnected() && !server.MyName().empty(); };
     driver->Service().switches = {.answersLogins = false};
     ASSERT_TRUE(driver->RunUntil([&] { return server.IsConnected(); }, 20));
-    ASSERT_TRUE(driver->RunUntil(isCut, 20));
+    expectCut();
     driver->Service().switches = {};
     ASSERT_TRUE(driver->RunUntil(isLoggedIn, 20));
     driver->Service().switches.isGameSilent = true;
-    ASSERT_TRUE(driver->RunUntil(isCut, 20));
+    expectCut();
     driver->Service().switches = {};
     EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));

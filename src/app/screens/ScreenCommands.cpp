@@ -47,7 +47,9 @@ void ChangeScreenCommand::Execute() {
         for (IPopup* popup : std::vector(popups->OpenPopups())) {
             const auto* message = popup->Go().Get<MessagePopupView>();
             const bool canWait = popup->isClosable || popup->Go().Get<DraftView>();
-            if (canWait && !(message && message->isUrgent)) popup->Go().Destroy();
+            // He may just have sent a form, and has to read what has become of it.
+            const bool isAnswer = message && message->Mode() == MessagePopupMode::OKAY && !TimeShown::CanBeRead(popup->Go());
+            if (canWait && !isAnswer && !(message && message->isUrgent)) popup->Go().Destroy();
         }
         break;
     case AppScreen::SLOTMACHINE:

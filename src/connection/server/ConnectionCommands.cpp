@@ -41,7 +41,7 @@ void DisconnectCommand::Execute() {
 
 void ReconnectCommand::Execute() {
     constexpr int mostReconnects = 3;
-    constexpr double longEnough = 300; // a connection that lasted: what went before does not count any more
+    constexpr double longEnough = 20; // a connection that lasted: what went before does not count any more. Trains find many tunnels
     const double now = world->GetClock().RealTime();
     if (now - std::exchange(server->lostAt, now) > longEnough) server->reconnects = 0;
     pinger->Stop();
@@ -124,11 +124,9 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
     const bool isUnanswered = std::exchange(rooms->isJoining, false) && !isThere;
     if (isUnanswered && canReconnect) {
         dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign
-    } else if (isUnanswered && hasLeft && rooms->isReconnecting) {
-        server->KillConnection(); // the new line is dead, too: he tries again
     } else {
         if (sign) sign->Destroy();
-        if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
+        if (isUnanswered && hasLeft) dispatcher->Dispatch(rooms->isReconnecting ? ServerEvent::TIME_OUT : ServerEvent::CONNECTION_ERROR);
         else if (isUnanswered) ShowError(*world, "lang/generic/no_answer");
     }
     Release();
@@ -161,8 +159,8 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     auto& popup = ShowError(*world, ToTerm(error));
     popup.destroyOnGameEntered = isForLobby || error == GAME_ENDED;
     if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
-    if (error == CHAT_FORBIDDEN_FOR_NEW_USERS)
-        dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN);
+    if (error == CHAT_FORBIDDEN_FOR_NEW_USERS || error == CHAT_REQUIRES_VERIFIED_PROFILE)
+        dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN, ToTerm(error));
     if (error >= QUICK_PLAY_INVALID_REQUEST &&
         error <= QUICK_PLAY_NOT_ENOUGH_CHIPS)
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
@@ -175,11 +173,14 @@ void CreateBadConnectionPopupCommand::Execute() {
 }
 
 void LoginNoConnectionCommand::Execute() {
-    // Another network leaves the old line silent. At a table he comes back by himself, as after one that has ended.
-    if (rooms->currentRoom == RoomType::GAME && server->IsConnected()) {
-        server->reconnects = 0; // however many tunnels his train goes through
+    // Another network leaves the old line silent. At a table, and on the way back there, he comes back by himself, as after
+    // one that has ended, however many tunnels his train goes through.
+    const bool isOnWay = rooms->isReconnecting && world->GetClock().FrameTime() < rooms->reconnectsUntil;
+    if (server->IsConnected() && (isOnWay || rooms->currentRoom == RoomType::GAME)) {
+        server->reconnects = 0;
         return server->KillConnection();
     }
+    if (server->IsConnected() && rooms->currentRoom == RoomType::NONE) server->Disconnect(); // a login's late answer would come between
     if (!world->Find("POPUP_NO_CONNECTION")) Library::Instantiate(TemplateId::POPUP_NO_CONNECTION, *world);
 }
 

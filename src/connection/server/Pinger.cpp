@@ -77,10 +77,8 @@ bool Pinger::IsMeasured() const {
 // Until the silence says something new; each answer tells by itself how the connection is.
 double Pinger::SecondsToCheck() const {
     if (server->IsRetained()) return 0;
-    const double heard = lastPong - Now();
-    if (!IsMeasured()) return heard + thresholds.firstAnswerAfter;
-    const bool isWarned = quality == ConnectionQuality::BAD;
-    return heard + thresholds.pingInterval + (isWarned ? thresholds.disconnectAfter : thresholds.warningAfter);
+    const bool isWarned = quality == ConnectionQuality::BAD || !IsMeasured();
+    return lastPong - Now() + thresholds.pingInterval + (isWarned ? thresholds.disconnectAfter : thresholds.warningAfter);
 }
 
 // False once the connection counts as gone.
@@ -91,7 +89,7 @@ bool Pinger::Check() {
         return true;
     }
     const double silence = Now() - lastPong - thresholds.pingInterval;
-    if (IsMeasured() ? silence > thresholds.disconnectAfter : Now() - lastPong > thresholds.firstAnswerAfter) {
+    if (silence > thresholds.disconnectAfter) {
         Stop();
         isGivenUp = true;
         // Also when the last connection ended like this: else nobody would hear of it.

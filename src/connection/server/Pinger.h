@@ -28,7 +28,6 @@ public:
         double pingInterval = 2.5;
         double warningAfter = 5, disconnectAfter = 17; // of silence beyond the interval
         double badPing = 1;                            // mean of the last answers
-        double firstAnswerAfter = 60;                  // a server that never answers at all is gone, too
         std::size_t sampleSize = 2;
     } thresholds;
 

@@ -25,6 +25,7 @@ struct RoomModel {
     bool isJoining = false; // another room was asked for
     bool hasSeat = false; // at a table that has not begun
     bool isReconnecting = false; // after a lost connection; until the game server has a room for him again
+    double reconnectsUntil = 0; // by himself, in frame time
     bool isMissed = false; // he was cut off from a running game
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
     bool hasLeftTable = false; // for the lobby, also if the connection is lost on the way: what the table still tells asks him nothing

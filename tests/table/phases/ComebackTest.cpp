@@ -94,13 +94,13 @@ TEST(Comeback, AfterACutInEachPhase) {
     }
 }
 
-// The fourth cut in a row leads to the login, but not one after a long peace.
+// The fourth cut in a row leads to the login, but not one after a while of peace: a train goes through many tunnels.
 TEST(Comeback, CutsAreCountedWhileTheyFollowEachOther) {
     LostPlayer player(3, "");
     auto& server = player.Shared<IServer>();
     for (int cut = 1; cut <= 7; ++cut) {
         SCOPED_TRACE(cut);
-        if (cut == 4) server.lostAt -= 301;
+        if (cut == 4) server.lostAt -= 21;
         server.KillConnection();
         ASSERT_TRUE(player.RunUntil([&] { return !server.IsConnected(); }, 5));
         EXPECT_EQ(player.RunUntil([&] { return server.IsConnected() && player.IsAtTable(); }, 20), cut < 7);
