@@ -35,7 +35,7 @@ enum class ProfileEvent {
     VERIFY, // bool: a feature asks for it
     VERIFY_MAIL,
     VERIFY_UPDATE,
-    CHAT_FORBIDDEN,
+    CHAT_FORBIDDEN, // std::string: the term that says why
     CUSTOMIZE, // CustomizeSection
     LEVEL_PROGRESS,
     CHANGES_READ // the profile, where he has a new name or picture, has given way to another place

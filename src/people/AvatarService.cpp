@@ -71,7 +71,7 @@ void AvatarService::Fetch() {
 void AvatarService::Receive(std::size_t hash, const HttpResponse& answer) {
     --underway;
     Fetch();
-    const bool isRefused = answer.status / 100 == 4;
+    const bool isBusy = answer.status == 408 || answer.status == 429, isRefused = answer.status / 100 == 4 && !isBusy;
     // What a bad connection has lost may be asked for again.
     if (answer.IsOk() || isRefused) Unpack(hash, isRefused ? std::string() : answer.body);
     else Tell(hash, nullptr);

@@ -53,7 +53,7 @@ void CountDownTimerView::OnShown() {
 
 Routine CountDownTimerView::CountDown() {
     for (double left; (left = GetRemainingTime()) > 0; co_await Seconds(1))
-        SetLabelText(Object(), WriteSpan(std::ceil(left), SpanFormat::ALL));
+        SetLabelText(Object(), WriteSpan(left, SpanFormat::ALL));
     SetLabelText(Object(), textWhenOver);
 }
 

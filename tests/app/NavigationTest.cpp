@@ -121,6 +121,17 @@ TEST_F(Navigation, TwoQuickStepsBackLeaveAMessageThatNobodyHasRead) {
     }
 }
 
+TEST_F(Navigation, AMessageThatHasJustComeCanBeReadAtTheTable) {
+    for (const bool isRead : {true, false}) {
+        ShowMessagePopup(driver.client.GetWorld(), MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "lang/generic/no_answer");
+        driver.Run(isRead ? 1 : 0.3);
+        driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
+        driver.Run(0.3);
+        EXPECT_EQ(driver.FindShown("POPUP_MESSAGE") == nullptr, isRead);
+        driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    }
+}
+
 TEST_F(Navigation, WhoIsLedToTheShopSeesItButKeepsWhatHeHasWritten) {
     for (const auto& [event, popup, isForm] : {std::tuple(EnumValue(LobbyButtonEvent::LEGAL), "POPUP_LEGAL", false),
                                                {EnumValue(GameEvent::HELP), "POPUP_HELP", false},

@@ -293,6 +293,17 @@ TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
     EXPECT_EQ(clans.Book().InvitationsOf(player.User().Uid()).size(), 1u);
 }
 
+TEST_F(ClansJourney, AnInvitationGoesWithItsClan) {
+    practice::ClanBook& clans = client.Practice()->Features().clans.Book();
+    player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(clans.Find(clans.All()[0])->info)));
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("CLAN_INBOX/Button_Add");
+    clans.Dissolve(clans.All()[0]);
+    player.Click("CLAN_INBOX/Button_Clan");
+    player.Confirm("This clan does not exist");
+    EXPECT_FALSE(player.FindShown("CLAN_INBOX/Button_Add"));
+}
+
 TEST_F(ClansJourney, TheOpenInboxShowsWhoHasInvitedWhileTheLineWasDown) {
     player.Tell(ClanEvent::INBOX);
     player.Run(1);
@@ -746,6 +757,21 @@ TEST_F(ClansJourney, ATapBesideAFormThrowsNoChoiceAway) {
             EXPECT_EQ(player.FindShown(form) != nullptr, hasChosen) << form;
             if (hasChosen) player.Click(std::string(form) + "/Button_Close");
         }
+}
+
+// He only wanted to read what it says, and follows a message.
+TEST_F(ClansJourney, AFormInWhichNothingWasWrittenGivesWay) {
+    player.Lead(0);
+    player.User().MyClan()->clanData.status = "Cake tonight";
+    for (const bool hasWritten : {false, true}) {
+        player.Tell(ClanEvent::STATUS, player.User().MyClan());
+        player.Run(1);
+        player.Click("Input_Status");
+        if (hasWritten) player.Type("!");
+        player.Tell(ClanEvent::INBOX);
+        player.Run(1);
+        EXPECT_EQ(client.GetWorld().Find("POPUP_CHANGE_CLAN_STATUS") != nullptr, hasWritten);
+    }
 }
 
 // A text that was begun for a clan is nothing to the next one.

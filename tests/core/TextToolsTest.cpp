@@ -37,6 +37,7 @@ TEST(Times, SpansAndQuarters) {
     EXPECT_EQ(WriteSpan(span, SpanFormat::HOURS), "26:03:04");
     EXPECT_EQ(WriteSpan(span, SpanFormat::SHORTEST), "1:02:03");
     EXPECT_EQ(WriteSpan(-span, SpanFormat::ALL), "01:02:03:04");
+    EXPECT_EQ(WriteSpan(298.98, SpanFormat::HOURS), "0:04:59") << "a second after 0:05:00, in a late frame";
 
     using namespace std::chrono;
     EXPECT_EQ(WriteMonth(2024y / January / 31, 1), "12/2023");

@@ -6,6 +6,7 @@
 #include "base/Json.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
+#include "connection/user/WelcomeData.h"
 #include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
@@ -327,6 +328,7 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     StandIn::Tell(library.shown.onClosed);
     driver->Run(4);
     EXPECT_FALSE(button.Require<Button>().IsInteractable()) << "once a day";
+    EXPECT_EQ(driver->Shared<WelcomeData>().dailyReward.loginRewardLevel, 0) << "the next login would offer it again";
     driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
     driver->Run(8);
     EXPECT_EQ(driver->Shared<KavrinUser>().Chips(), 1060); // twice 20 and 10 for premium time

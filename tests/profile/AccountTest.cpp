@@ -133,7 +133,7 @@ TEST_F(AccountJourney, NameAddressAndPasswordChange) {
     EnterLobby();
     EXPECT_EQ(Shared<KavrinUser>().Name(), "<b>Ada L");
     Run(1);
-    EXPECT_EQ(Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he wanted to go";
+    EXPECT_EQ(Shared<ScreenModel>().CompetitionScreen(), CompetitionSubScreen::LEAGUE) << "where he wanted to go";
 }
 
 TEST_F(AccountJourney, OneProfileOpensHoweverOftenItIsAskedFor) {

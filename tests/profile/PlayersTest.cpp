@@ -73,9 +73,13 @@ TEST(PlayersTest, WhoChangesIsSeenAtOnce) {
     SceneObject& place = driver.WaitFor("My_Picture"); // any one: players at the tables come and go, too
     driver.MoveTo(*driver.FindPlace(place));
     driver.Run(1);
-    place.Require<AvatarView>().Init(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "4711", .name = "Rosa"}));
-    driver.Run(0.1);
-    EXPECT_EQ(driver.WaitFor("PLAYER_TOOLTIP/Text_Name").Require<Text>().GetText(), "Rosa") << "tells of who was there before";
+    for (const char* name : {"Rosa", "Wilhelmina Morgenwald-Berg"}) {
+        place.Require<AvatarView>().Init(std::make_shared<PlayerInfo>(PlayerInfo{.uid = "4711", .name = name}));
+        driver.Run(0.1);
+        auto& told = driver.WaitFor("PLAYER_TOOLTIP/Text_Name").Require<Text>();
+        EXPECT_EQ(told.GetText(), name) << "tells of who was there before";
+        EXPECT_FALSE(told.IsCut()) << name;
+    }
 }
 
 TEST(PlayersTest, ChipsAreCountedUpInTenSteps) {

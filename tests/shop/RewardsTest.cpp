@@ -1,8 +1,10 @@
 // Daily reward and gift box, with the whole client and a practice service.
 #include <gtest/gtest.h>
 
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/config/AppConfig.h"
+#include "core/scenes/RoomModel.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/RewardEvent.h"
@@ -55,6 +57,35 @@ TEST_F(RewardJourney, WhoComesBackToItTheNextDayIsRewarded) {
     driver.client.OnReturn();
     driver.Run(3);
     EXPECT_EQ(Balance(), "1,030") << "he stays logged in";
+}
+
+// The service tells of it once.
+TEST_F(RewardJourney, WaitsForWhoWasCalledAwayFromIt) {
+    driver.Service().House().database.Run("UPDATE rewards SET day = day - 1");
+    const auto loginAnew = [&] {
+        driver.Shared<IServer>().KillConnection();
+        driver.Click("POPUP_RECONNECT/Button_OK", 20);
+        driver.Click("POPUP_LOGIN/Button_Anonymous_Login", 20);
+    };
+    loginAnew();
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 20));
+    loginAnew(); // before he has seen it
+    driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    loginAnew(); // before he has taken it
+    driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
+    EXPECT_EQ(Balance(), "1,000");
+    practice::Operate(driver.Service(), "/table?seats=3&user=" + driver.Shared<KavrinUser>().Name());
+    driver.WaitFor("Button_Options", 20);
+    driver.Dispatch(GameEvent::LEAVE);
+    driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK", 30);
+    driver.Run(8);
+    EXPECT_EQ(Balance(), "1,030");
+    EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
+    loginAnew();
+    driver.WaitFor("Text_Chips", 20);
+    driver.Run(5);
+    EXPECT_FALSE(driver.FindShown("POPUP_DAILY_REWARD_VIDEO"));
 }
 
 // A message in front of the reward may lead there.

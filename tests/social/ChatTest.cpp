@@ -11,6 +11,7 @@
 #include "people/chat/ChatModel.h"
 #include "practice/House.h"
 #include "profile/Settings.h"
+#include "protocol/ServerErrors.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
@@ -196,7 +197,16 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     }
     driver.Run(11);
     EXPECT_TRUE(driver.TextOf("CHAT_ITEM_SYSTEM/Text_Message").starts_with("No answer came"));
-    EXPECT_EQ(driver.Shared<ChatModel>().CurrentConversation()->chats.size(), 3u);
+    const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
+    EXPECT_EQ(messages.size(), 3u);
+    EXPECT_EQ(driver.WaitFor("POPUP_CHAT/InputField_Chat").Require<InputField>().GetText(), "Hello? Hello!") << "to be sent again";
+    driver.Type(" May I?");
+    driver.Press(Key::RETURN);
+    for (int i = 0; i < 2; ++i) driver.Me().Send(ServerCommandTypes::ERROR, TypedArray{Short(ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)});
+    driver.Run(0.5);
+    EXPECT_EQ(messages[3].message, "Hello? Hello! May I?");
+    EXPECT_EQ(messages.back().message, "The chat opens after your first games.");
+    EXPECT_EQ(messages.size(), 5u);
 }
 
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {

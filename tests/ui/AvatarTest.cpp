@@ -97,7 +97,7 @@ TEST_F(AvatarTest, TheDefaultStaysWhereThereIsNoPicture) {
 }
 
 TEST_F(AvatarTest, OnlyWhatWasLostIsAskedForAgain) {
-    for (const auto& [failure, requests] : {std::pair(404, 1u), {503, 2u}, {0, 2u}}) {
+    for (const auto& [failure, requests] : {std::pair(404, 1u), {429, 2u}, {503, 2u}, {0, 2u}}) {
         asked.clear();
         AvatarView& view = MakeView();
         view.Init(Player(1000 + failure));

@@ -49,6 +49,8 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     if (details->clanInfo->cid != membership->clanInfo->cid) return;
     if (details->clanData.members == 0) { // dissolved since he found it
         TellOfClan(GetWorld(), IconType::NEGATIVE, {"lang/clan/message/dissolved"});
+        user->RemoveClanInvitation(details->clanInfo->cid);
+        dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
         return Object().Destroy();
     }
     ClanData& data = membership->clanData;

@@ -22,7 +22,8 @@ void ClanSearchView::OnInstantiate() {
 
 void ClanSearchView::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ClanEvent::REQUESTED_CLANS_RECEIVED, this, &ClanSearchView::SetClans);
-    dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, [this] { Search(search); }); // he may have founded one
+    for (const ClanEvent change : {ClanEvent::CLANS_CHANGED, ClanEvent::FORM_ACCEPTED}) // he may have founded one, or renamed it
+        dispatcher->UpdateListener(toAdd, change, this, [this] { Search(search); });
     if (toAdd) Search("");
 }
 

@@ -159,8 +159,8 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     auto& popup = ShowError(*world, ToTerm(error));
     popup.destroyOnGameEntered = isForLobby || error == GAME_ENDED;
     if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
-    if (error == CHAT_FORBIDDEN_FOR_NEW_USERS)
-        dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN);
+    if (error == CHAT_FORBIDDEN_FOR_NEW_USERS || error == CHAT_REQUIRES_VERIFIED_PROFILE)
+        dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN, ToTerm(error));
     if (error >= QUICK_PLAY_INVALID_REQUEST &&
         error <= QUICK_PLAY_NOT_ENOUGH_CHIPS)
         dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);

@@ -29,6 +29,8 @@ void DraftView::Keep() {
     drafts->Keep(Object().Name(), std::move(texts));
 }
 
+bool DraftView::IsKept() const { return drafts->Find<Texts>(Object().Name()); }
+
 void DraftView::Forget() { drafts->Forget(Object().Name()); }
 
 } // namespace pino

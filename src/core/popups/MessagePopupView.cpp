@@ -25,6 +25,7 @@ namespace pino {
 
 void MessagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
+    closeButton->closesPage = false; // the next one is to be read, too
     SetPopupParent(Object(), PopupContainer::APP);
     UseButtons("Container_Buttons");
     noButton->Object().SetActive(false);

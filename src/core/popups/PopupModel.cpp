@@ -11,7 +11,9 @@ namespace pino {
 
 namespace {
 
+// What the service says is read in its order. Of others the newest comes first.
 bool RanksBelow(const IPopup* a, const IPopup* b) {
+    if (a->priority == PopupPriority::SERVICE && b->priority == PopupPriority::SERVICE) return a->id > b->id;
     return std::tie(a->priority, a->id) < std::tie(b->priority, b->id);
 }
 

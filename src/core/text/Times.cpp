@@ -22,7 +22,7 @@ Term ToTimeLeft(double seconds) {
 }
 
 std::string WriteSpan(double seconds, SpanFormat format) {
-    const auto total = static_cast<std::int64_t>(std::abs(seconds));
+    const auto total = static_cast<std::int64_t>(std::ceil(std::abs(seconds)));
     const auto days = total / 86400, hours = total / 3600 % 24, minutes = total / 60 % 60, rest = total % 60;
     switch (format) {
         case SpanFormat::MINUTES:

@@ -20,6 +20,7 @@ enum class SpanFormat {
     SHORTEST,      // HOURS, from one day on DAYS
     ALL            // 04:01:02:03
 };
+// Countdowns end at zero: seconds that have begun count.
 std::string WriteSpan(double seconds, SpanFormat format);
 
 // As ReadDate. The earliest time when it is none.

@@ -8,6 +8,7 @@
 #include "core/popups/NewsService.h"
 #include "core/popups/PopupModel.h"
 #include "events/AppEvent.h"
+#include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/DeeplinkEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -31,7 +32,10 @@ void GotoSceneDeeplinkCommand::Execute() {
     const std::string& scene = Link().Argument("scene");
     const auto screen = EnumValue::Read<AppScreen>(scene);
     if (!screen) {
-        if (scene == "profile") dispatcher->Dispatch(LobbyButtonEvent::PROFILE);
+        constexpr std::pair<std::string_view, EnumValue> pages[]{{"profile", LobbyButtonEvent::PROFILE}, {"league", CompetitionEvent::LEAGUE},
+                                                                 {"clans", CompetitionEvent::CLANS}, {"inbox", ClanEvent::INBOX}};
+        for (const auto& [name, page] : pages)
+            if (scene == name) dispatcher->Dispatch(page);
         return;
     }
     if (screen == AppScreen::TOURNAMENT) return dispatcher->Dispatch(CompetitionEvent::TOURNAMENTS);

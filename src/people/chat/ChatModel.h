@@ -32,8 +32,9 @@ struct Conversation {
     std::optional<ChatPartner> chatPartner = {}; // none until it is known who has written
     std::vector<ChatData> chats = {};            // the oldest first
     int unreadMessages = 0;
-    std::string draft = {}; // begun, and not sent yet
+    std::string draft = {}; // begun, and not sent yet; or lost on its way
 
+    void AddToDraft(const std::string& text) { draft += (draft.empty() ? "" : " ") + text; }
     RequestedPlayer* Player() { return chatPartner ? chatPartner->Player() : nullptr; } // none for a clan, or unknown
     // The order of lists: who can answer first, then by the newest message, then by id. Who is unknown comes first.
     static bool IsBefore(const Conversation& a, const Conversation& b);

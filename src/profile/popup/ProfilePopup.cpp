@@ -96,9 +96,9 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
           EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::VERIFY_UPDATE)})
         dispatcher->UpdateListener(toAdd, end, view, &ProfilePopupView::OnClickClose);
     dispatcher->UpdateListener(toAdd, ShopEvent::JUMP_TO_CATEGORY, this, &ProfilePopupMediator::OnShop);
-    for (const EnumValue page : {EnumValue(CompetitionEvent::LEAGUE), EnumValue(CompetitionEvent::CLANS),
-                                 EnumValue(CompetitionEvent::TOURNAMENTS), EnumValue(ClanEvent::INBOX)})
-        dispatcher->UpdateListener(toAdd, page, this, &ProfilePopupMediator::OnCompetition);
+    for (const auto& [page, scene] : {std::pair(EnumValue(CompetitionEvent::LEAGUE), "league"), {CompetitionEvent::CLANS, "clans"},
+                                      {CompetitionEvent::TOURNAMENTS, "tournament"}, {ClanEvent::INBOX, "inbox"}})
+        dispatcher->UpdateListener(toAdd, page, this, [this, scene = scene] { GoOn(scene); });
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
     dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
@@ -107,8 +107,6 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
     GoOn(std::string("shop&category=").append(EnumValue(category).Member()));
 }
-
-void ProfilePopupMediator::OnCompetition() { GoOn("competition"); }
 
 // After a change he logs in anew, at once, which ends in the menu: from there the link leads on to where he wanted to go.
 void ProfilePopupMediator::GoOn(const std::string& scene) {

@@ -49,7 +49,6 @@ public:
 private:
     void OnChanged() { hasChanges = true; }
     void OnShop(const ProductCategory& category);
-    void OnCompetition();
     void GoOn(const std::string& scene);
     void OnLogout() { skipSettingsUpdate = true; }
 

@@ -30,7 +30,7 @@ void ReAddDailyRewardChipsCommand::Execute() {
     if (reward.loginRewardLevel < 1) return;
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
                      Cashflow("REWARD", reward.GetDailyRewardTotal(user->HasPremium()), "REWARD"));
-    reward.loginRewardLevel = 0; // once for each login
+    reward.loginRewardLevel = reward.untakenLevel = 0; // once for each login
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
@@ -245,9 +245,14 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     if (paid->product.location != ShopLocation::DAILY_REWARD) return;
     isQuestion = false;
     view->OpenVideoChest();
+    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); // taken, whatever ends the popup
 }
 
-void DailyRewardPopupMediator::OnRemove() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
+// A table or a lost connection that ends the lobby leaves it to the next visit.
+void DailyRewardPopupMediator::OnRemove() {
+    if (screens->isLobbyReady) dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
+    else welcome->isForLater = true;
+}
 
 void DailyRewardPopupMediator::OnFreespins(int) {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});

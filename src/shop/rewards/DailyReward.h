@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/PopupMediator.h"
+#include "core/screens/ScreenModel.h"
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "shop/catalogue/ShopService.h"
@@ -131,6 +132,7 @@ private:
     void OfferVideo();
 
     Inject<IAdService> ads{this};
+    Inject<ScreenModel> screens{this};
     Inject<ShopService> shop{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};

@@ -85,15 +85,30 @@ void SendPrivateMessageCommand::Execute() {
         chat->SendChat(message);
         dispatcher->Dispatch(ChatEvent::SEND_PRIVATE_MESSAGE);
     }
-    // Nobody confirms a message. But the game server reads in order: once it answers what comes behind, it has got it.
-    questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, [] {}}, {this, &SendPrivateMessageCommand::OnSilence});
+    // Nobody confirms a message. But the game server reads in order: once it answers what comes behind, it has got it, or said no.
+    dispatcher->AddListener(ProfileEvent::CHAT_FORBIDDEN, this, &SendPrivateMessageCommand::TellWhyNot);
+    questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, &SendPrivateMessageCommand::End}, {this, &SendPrivateMessageCommand::OnSilence});
 }
 
+void SendPrivateMessageCommand::End() { dispatcher->RemoveListener(ProfileEvent::CHAT_FORBIDDEN, this, &SendPrivateMessageCommand::TellWhyNot); }
+
 void SendPrivateMessageCommand::OnSilence() {
-    const std::string notice = world->System<Localisation>().Translate("lang/errors/no_answer");
-    const std::string& id = Data<ChatData>().id;
-    if (!chat->HasChat(id) || chat->GetConversation(id)->chats.back().message == notice) return; // said once for several
-    chat->ReceiveChat({.id = id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
+    TellWhyNot("lang/errors/no_answer");
+    End();
+}
+
+// What was written since did not arrive either. All of it lies in the line again, to be sent once more.
+void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
+    const ChatData& message = Data<ChatData>();
+    const ConversationPtr conversation = chat->GetConversation(message.id);
+    if (!conversation) return;
+    const std::string notice = world->System<Localisation>().Translate(reason);
+    const auto first = std::ranges::find_if(conversation->chats, [&](const ChatData& each) { return each.time >= message.time; });
+    const std::ranges::subrange since(first, conversation->chats.end());
+    if (since.empty() || std::ranges::count(since, notice, &ChatData::message)) return; // said once for several
+    for (const ChatData& each : since)
+        if (each.type == ChatMessageType::CHAT_MESSAGE_ME) conversation->AddToDraft(each.message);
+    chat->ReceiveChat({.id = message.id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});
 }
 
 // --- In

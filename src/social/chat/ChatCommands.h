@@ -44,7 +44,9 @@ public:
     void Execute() override;
 
 private:
+    void End();
     void OnSilence();
+    void TellWhyNot(const std::string& reason);
     Inject<ChatModel> chat{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};

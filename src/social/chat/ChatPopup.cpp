@@ -30,12 +30,12 @@ void ChatPopupView::OnInstantiate() {
 }
 
 void ChatPopupView::OnDestroyed() {
-    if (conversation) conversation->draft = input->GetText();
+    if (conversation && !input->IsEmpty()) conversation->AddToDraft(input->GetText());
 }
 
 void ChatPopupView::Init(const ConversationPtr& newConversation, const std::string& anOwnName) {
-    if (!conversation) input->SetText(newConversation->draft);
     conversation = newConversation, ownName = anOwnName;
+    TakeDraft();
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
     auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
@@ -58,7 +58,15 @@ void ChatPopupView::ShowPartnerStatus() { ShowStatus(RequireChild(Object(), "Tex
 
 void ChatPopupView::SetUnreadText(int count) { ShowUnreadCount(RequireChild(Object(), "Text_New_Message_Info"), count); }
 
-void ChatPopupView::OnMessageReceived() { list->Update(); }
+void ChatPopupView::OnMessageReceived() {
+    list->Update();
+    TakeDraft();
+}
+
+// What he has begun to write, or what did not arrive, as soon as the line is free for it.
+void ChatPopupView::TakeDraft() {
+    if (input->IsEmpty() && !conversation->draft.empty()) input->SetText(std::exchange(conversation->draft, {}));
+}
 
 void ChatPopupView::Send() {
     const std::string text = input->GetText();

@@ -24,6 +24,7 @@ public:
 
 private:
     void ShowPartnerStatus();
+    void TakeDraft();
     void Send();
     void Return();
 

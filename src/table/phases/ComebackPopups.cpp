@@ -56,9 +56,10 @@ void RestartTablePopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     OnClick(*this, "Button_Yes", &RestartTablePopupView::OnYes);
     OnClick(*this, "Button_No", &RestartTablePopupView::OnNo);
-    for (const char* answer : {"Button_Yes", "Button_No"}) TimeShown::GiveTimeToRead(RequireChild(Object(), answer)); // another stake
     OnClick(*this, "Button_Okay", &RestartTablePopupView::OnClickClose);
     Connect("Button_Continue", onContinue);
+    for (const char* answer : {"Button_Yes", "Button_No", "Button_Continue"}) // another stake, and the way out in their place
+        TimeShown::GiveTimeToRead(RequireChild(Object(), answer));
 }
 
 void RestartTablePopupView::Init(const RestartTableModel& theVotes) {

@@ -100,7 +100,7 @@ void TooltipView::FitSelf() {
     float width = std::min(wish, mostWidth);
     const float height = HeightWishOf(Object(), width).preferred;
     // Wrapped lines are about as long as one another, and mostly shorter than there is room.
-    if (wish > mostWidth)
+    if (height > HeightWishOf(Object(), wish).preferred)
         while (width > mostWidth / 2 && HeightWishOf(Object(), width - 4).preferred <= height) width -= 4;
     Object().SetSize({width, height});
 }

@@ -50,6 +50,14 @@ TEST_F(PopupModelTest, OneIsSeenAtATime) {
     EXPECT_FALSE(Model().FindActiveBlocker());
 }
 
+TEST_F(PopupModelTest, WhatTheServiceSaysIsReadInItsOrder) {
+    for (const char name : {'a', 'b', 'c'}) Open(name, PopupPriority::SERVICE);
+    for (const char name : {'a', 'b', 'c'}) {
+        EXPECT_EQ(Shown(), std::string(1, name));
+        Close(name);
+    }
+}
+
 TEST_F(PopupModelTest, WhatOneHidWhoseTurnIsOverIsSeenAgain) {
     Open('a', 100);
     Open('b', 200);
@@ -108,14 +116,19 @@ TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOp
     }
 }
 
+// But messages want to be read.
 TEST_F(PopupModelTest, OneGoesBackThroughSeveralPagesFasterThanThat) {
-    Vec2 place;
-    for (const double pause : {0.5, 0.35}) { // the second one comes as the first closes, as a chat's list does
-        OpenMessage().SetMode(MessagePopupMode::OKAY_X);
-        driver.Run(pause);
-        if (pause == 0.5) place = World().System<Input>().PlaceOnScreen(driver.WaitFor("POPUP_MESSAGE/Button_Close"));
-        driver.ClickAt(place);
-        EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+    World().System<Screen>().SetMobile(true);
+    for (const char* name : {"POPUP_HELP", "POPUP_MESSAGE"}) {
+        const bool isPage = name == std::string("POPUP_HELP");
+        Vec2 place;
+        for (const double pause : {0.6, 0.35}) { // the second one comes as the first closes, as a chat's list does
+            isPage ? driver.Dispatch(GameEvent::HELP) : OpenMessage().SetMode(MessagePopupMode::OKAY_X);
+            driver.Run(pause);
+            if (pause == 0.6) place = World().System<Input>().PlaceOnScreen(driver.WaitFor(std::string(name) + "/Button_Close"));
+            driver.ClickAt(place);
+            EXPECT_EQ(driver.FindShown(name) != nullptr, !isPage && pause < 0.5) << name;
+        }
     }
 }
 

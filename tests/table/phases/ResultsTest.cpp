@@ -212,6 +212,20 @@ TEST_F(ResultsTest, WhoHasAgreedToAnotherGameDoesNotRefuseItByClosingTheQuestion
     EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "his stake is on the table already";
 }
 
+// Somebody else's no comes just before he presses: the way to the lobby lies where he would have agreed.
+TEST_F(ResultsTest, AYesThatComesTooLateDoesNotLeadAwayFromTheTable) {
+    client->model->gameEnd = true;
+    client->Dispatcher().Dispatch(ShowEvent::REPLAY_VOTE);
+    driver->Run(1);
+    const Vec2 yes = *driver->FindPlace(driver->WaitFor("POPUP_RESTART_TABLE/Button_Yes"));
+    client->Dispatcher().Dispatch(ServerCommandTypes::COMMON_S_VOTE_RESTART,
+                                  WriteRecord(VoteRestartDTO{.roundsLimit = 3, .numberOfRequiredVotes = 2, .voteResultIndex = 2}));
+    driver->Run(0.3);
+    driver->ClickAt(yes);
+    driver->Run(0.3);
+    EXPECT_TRUE(driver->FindShown("POPUP_RESTART_TABLE/Button_Continue"));
+}
+
 TEST_F(ResultsTest, BubblesSpeakForTheGameFirst) {
     const auto say = [&](const char* text, BubbleType type) {
         client->Dispatcher().Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{client->model->localPlayers[1], text, type});
