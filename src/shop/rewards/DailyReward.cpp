@@ -2,6 +2,7 @@
 
 #include "core/assets/Library.h"
 #include "core/text/Icons.h"
+#include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
 #include "events/AdEvent.h"
 #include "events/LobbyEvent.h"
@@ -23,14 +24,24 @@ namespace pino {
 
 // --- The balance
 
-void RemoveDailyRewardChipsCommand::Execute() { welcome->HoldDailyReward(*user); }
+// The service tells of a reward once. Whoever loses the connection or ends the program before he has taken it finds it at
+// his next login of that day.
+void RemoveDailyRewardChipsCommand::Execute() {
+    auto& reward = welcome->dailyReward;
+    const auto date = std::chrono::sys_days(LocalDate(world->GetClock().Now()));
+    const int today = 10 * int(date.time_since_epoch().count()), untaken = cookies->GetInt(CookieType::UNTAKEN_REWARD) - today;
+    if (reward.loginRewardLevel > 0) cookies->SetInt(CookieType::UNTAKEN_REWARD, today + reward.loginRewardLevel);
+    else if (untaken > 0 && untaken <= reward.days) reward.loginRewardLevel = untaken;
+    welcome->HoldDailyReward(*user);
+}
 
 void ReAddDailyRewardChipsCommand::Execute() {
     auto& reward = welcome->dailyReward;
     if (reward.loginRewardLevel < 1) return;
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
                      Cashflow("REWARD", reward.GetDailyRewardTotal(user->HasPremium()), "REWARD"));
-    reward.loginRewardLevel = reward.untakenLevel = 0; // once for each login
+    reward.loginRewardLevel = 0; // once for each login
+    cookies->SetInt(CookieType::UNTAKEN_REWARD, 0);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 

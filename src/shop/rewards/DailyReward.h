@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
@@ -21,8 +22,10 @@ public:
     void Execute() override;
 
 private:
+    Inject<CookieService> cookies{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
 };
 
 class ReAddDailyRewardChipsCommand : public Command {
@@ -31,6 +34,7 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
