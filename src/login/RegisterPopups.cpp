@@ -47,8 +47,8 @@ void RegisterPopupMediator::OnRegister() {
 
 void RegisterPopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
-    dispatcher->UpdateListener(toAdd, LoginEvent::REGISTER_SUCCESS, this, &RegisterPopupMediator::Remove);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &RegisterPopupMediator::Remove);
+    dispatcher->UpdateListener(toAdd, LoginEvent::REGISTER_SUCCESS, this, &RegisterPopupMediator::Close);
+    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &RegisterPopupMediator::Close);
 }
 
 void RegisterPopupMediator::OnOk() {

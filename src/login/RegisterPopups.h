@@ -32,9 +32,9 @@ public:
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
     void OnOk() override;
+    void OnCancel() override { Close(); } // the draft goes, too
 
 private:
-    void Remove() { Object().Destroy(); }
     Inject<IAnalyticsService> analytics{this};
     Inject<CookieService> cookies{this};
 };

@@ -205,10 +205,8 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
     const std::string client(ClientCode(config->client));
     user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
     user->Info()->client = client; // the welcome does not tell
-    auto& reward = welcome->dailyReward;
-    const int level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(reward.loginRewardLevel)), 0, reward.days);
-    if (level > 0) reward.untakenLevel = level;
-    reward.loginRewardLevel = reward.untakenLevel;
+    int& level = welcome->dailyReward.loginRewardLevel;
+    level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(level)), 0, WelcomeData::DailyReward::days);
     config->chipsTribute = tribute;
     config->chipsDownbid = downbid;
 }

@@ -759,6 +759,21 @@ TEST_F(ClansJourney, ATapBesideAFormThrowsNoChoiceAway) {
         }
 }
 
+// He only wanted to read what it says, and follows a message.
+TEST_F(ClansJourney, AFormInWhichNothingWasWrittenGivesWay) {
+    player.Lead(0);
+    player.User().MyClan()->clanData.status = "Cake tonight";
+    for (const bool hasWritten : {false, true}) {
+        player.Tell(ClanEvent::STATUS, player.User().MyClan());
+        player.Run(1);
+        player.Click("Input_Status");
+        if (hasWritten) player.Type("!");
+        player.Tell(ClanEvent::INBOX);
+        player.Run(1);
+        EXPECT_EQ(client.GetWorld().Find("POPUP_CHANGE_CLAN_STATUS") != nullptr, hasWritten);
+    }
+}
+
 // A text that was begun for a clan is nothing to the next one.
 TEST_F(ClansJourney, WhoeverWasDismissedBeginsAnew) {
     const int cid = player.Lead(1);

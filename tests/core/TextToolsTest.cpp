@@ -23,7 +23,7 @@ TEST(Times, TimeLeft) {
         const char* unit;
         int value;
     };
-    for (const Case& c : {Case{60, "seconds", 60}, Case{90, "minutes", 2}, Case{150, "minutes", 2},
+    for (const Case& c : {Case{60, "seconds", 60}, Case{58.98, "seconds", 59}, Case{90, "minutes", 2}, Case{150, "minutes", 2},
                           Case{3600, "minutes", 60}, Case{3601, "hours", 1}, Case{86400, "hours", 24},
                           Case{86460, "days", 1}, Case{36 * 3600, "days", 2}}) {
         EXPECT_EQ(ToTimeLeft(c.seconds), (Term{std::string("lang/time/") + c.unit, c.value})) << c.seconds;

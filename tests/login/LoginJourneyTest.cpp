@@ -770,13 +770,15 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     GoBackToLogin();
     switches = {};
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
-    driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
+    driver->WaitFor("POPUP_NO_CONNECTION", 18);
+    driver->Run(10); // pings stay without an answer, too
     switches = {};
     const auto putInto = [&](const char* room) {
         driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);
     };
     putInto("lobby");
     driver->WaitFor("Button_Quickjoin", 10);
+    EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
     putInto("pino_1");
     driver->Run(2);
     switches.isGameSilent = switches.isBackendSilent = true;
@@ -1034,6 +1036,19 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
     driver->Run(3);
     ExpectLobby();
     EXPECT_EQ(clanName(), "Aces") << "he had to log in anew while he wrote";
+    driver->Dispatch(ProfileEvent::CLAIM_MAIL_SELECTED);
+    Fill("POPUP_REGISTER/InputField_Email", mail);
+    Fill("POPUP_REGISTER/InputField_Password", password);
+    practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
+    driver->WaitUntilGone("POPUP_REGISTER");
+    driver->Run(3);
+    driver->Dispatch(GameEvent::LEAVE);
+    driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    ExpectLobby();
+    driver->Dispatch(ProfileEvent::CLAIM_MAIL_SELECTED);
+    driver->Run(0.5);
+    EXPECT_EQ(driver->WaitFor("POPUP_REGISTER/InputField_Email").Require<InputField>().GetText(), mail) << "his table began while he wrote";
+    EXPECT_EQ(driver->WaitFor("POPUP_REGISTER/InputField_Password").Require<InputField>().GetText(), "") << "a secret";
     logOut();
     MakeMailAccount();
     LogIn(password);

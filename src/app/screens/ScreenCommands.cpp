@@ -71,7 +71,9 @@ void LeaveDialogsCommand::Execute() {
 namespace {
 
 // What was only searched for is soon typed again, and settings are kept.
-bool IsWrittenIn(const SceneObject& dialog) {
+bool IsWrittenIn(const IPopup& popup) {
+    const SceneObject& dialog = popup.Go();
+    if (const auto* draft = dialog.Get<DraftView>()) return popup.isQuestion || draft->IsKept();
     return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) {
         const SceneObject& place = field->Object();
         return !field->IsEmpty() && !place.GetInParents<SearchBar>() && !place.GetInParents<StepperView>();
@@ -84,7 +86,7 @@ Routine LeaveDialogsCommand::Leave() {
     co_await EndOfFrame(); // some have an end of their own for it
     popups->Close([](const IPopup& popup) {
         const SceneObject& dialog = popup.Go();
-        const bool wantsAnswer = dialog.Get<MessagePopupView>() || IsWrittenIn(dialog);
+        const bool wantsAnswer = dialog.Get<MessagePopupView>() || IsWrittenIn(popup);
         return TimeShown::WasSeen(dialog) && !wantsAnswer && !IsPage(dialog) && !IsAtTable(dialog);
     });
     for (const IPopup* popup : std::vector(popups->OpenPopups()))

@@ -36,6 +36,7 @@ constexpr CookieEntry entries[] = {
     {CookieType::SETTINGS_QUALITY, "SETTINGS_QUALITY", LOCAL, "1"},
     {CookieType::SETTINGS_VIEW_MODE, "SETTINGS_VIEW_MODE", LOCAL},
     {CookieType::UNSENT_SETTINGS, "UNSENT_SETTINGS", LOCAL},
+    {CookieType::UNTAKEN_REWARD, "UNTAKEN_REWARD", LOCAL},
     {CookieType::ROUNDS, "ROUNDS", LOCAL},
     {CookieType::INPUT, "INPUT", LOCAL},
     {CookieType::TRUST, "TRUST", LOCAL},

@@ -30,6 +30,7 @@ enum class CookieType {
     SETTINGS_QUALITY,
     SETTINGS_VIEW_MODE,
     UNSENT_SETTINGS, // as the service is to have them, until it has answered
+    UNTAKEN_REWARD,  // the last daily one: ten times the day's number and its level
     ROUNDS,
     INPUT,
     TRUST,

@@ -70,7 +70,7 @@ void WelcomeData::Read(const WelcomeAnswer& answer) {
 }
 
 void WelcomeData::KeepUnread(const WelcomeData& before) {
-    if (!myPlayer || !before.myPlayer || myPlayer->uid != before.myPlayer->uid) return void(dailyReward.untakenLevel = 0);
+    if (!myPlayer || !before.myPlayer || myPlayer->uid != before.myPlayer->uid) return;
     auto unread = before.postbox;
     std::erase_if(unread, [&](const MessagePopupConfig& letter) {
         return std::ranges::any_of(postbox, [&](const MessagePopupConfig& other) {

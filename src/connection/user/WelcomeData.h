@@ -54,7 +54,6 @@ struct WelcomeData {
     struct DailyReward {
         static constexpr int days = 5;
         int loginRewardLevel = 0; // the day, 1 to 5, whose reward this login has earned; 0: none
-        int untakenLevel = 0;     // the same, until the player has taken it: a lost connection may come before
         bool minislots = false;   // the slot machine is open
         std::vector<int> dailyBonusBase, premiumBonusExtra, freespins; // of each day: chips, more with premium time, spins
 

@@ -25,9 +25,12 @@ void DraftView::OnFirstShown() {
 
 void DraftView::Keep() {
     Texts texts;
-    for (const InputField* field : Object().GetAllInChildren<InputField>()) texts[field->Object().Name()] = field->GetText();
+    for (const InputField* field : Object().GetAllInChildren<InputField>())
+        if (!field->IsPassword()) texts[field->Object().Name()] = field->GetText();
     drafts->Keep(Object().Name(), std::move(texts));
 }
+
+bool DraftView::IsKept() const { return drafts->Find<Texts>(Object().Name()); }
 
 void DraftView::Forget() { drafts->Forget(Object().Name()); }
 

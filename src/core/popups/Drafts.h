@@ -27,6 +27,7 @@ private:
 class DraftView : public BaseView {
 public:
     void OnFirstShown() override;
+    bool IsKept() const; // he has written something, which a form that begins with a text doesn't show
     void Forget(); // it was sent
 
 private:

@@ -11,7 +11,7 @@ using namespace std::chrono;
 
 Term ToTimeLeft(double seconds) {
     seconds = std::clamp(seconds, 0.0, 1e9); // whatever a service says
-    if (seconds <= 60) return {"lang/time/seconds", static_cast<int>(seconds)};
+    if (seconds <= 60) return {"lang/time/seconds", static_cast<int>(std::ceil(seconds))};
     // Halves go to the even number: 90 s and 150 s are both 2 minutes.
     const auto rounded = [](double value) {
         return static_cast<int>(std::nearbyint(static_cast<float>(value)));

@@ -213,6 +213,7 @@ void ProfileContainerPersonalView::Init(const KavrinUser& user, const LoginData&
     ShowName(user.Name());
     SetLabelText(Object(), "Text_Entered_Mail", ShownAddress(login.mail));
     SetLabelText(Object(), "Text_ID", ShownId(user, GetWorld()));
+    RequireChild(Object(), "Container_Mail").SetActive(!login.mail.empty()); // a social network may tell none
     for (const char* name : {"Button_Edit_Mail", "Container_Password"}) RequireChild(Object(), name).SetActive(login.HasPassword());
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/assets/Library.h"
 #include "core/text/Icons.h"
+#include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
 #include "events/AdEvent.h"
 #include "events/LobbyEvent.h"
@@ -23,14 +24,24 @@ namespace pino {
 
 // --- The balance
 
-void RemoveDailyRewardChipsCommand::Execute() { welcome->HoldDailyReward(*user); }
+// The service tells of a reward once. Whoever loses the connection or ends the program before he has taken it finds it at
+// his next login of that day.
+void RemoveDailyRewardChipsCommand::Execute() {
+    auto& reward = welcome->dailyReward;
+    const auto date = std::chrono::sys_days(LocalDate(world->GetClock().Now()));
+    const int today = 10 * int(date.time_since_epoch().count()), untaken = cookies->GetInt(CookieType::UNTAKEN_REWARD) - today;
+    if (reward.loginRewardLevel > 0) cookies->SetInt(CookieType::UNTAKEN_REWARD, today + reward.loginRewardLevel);
+    else if (untaken > 0 && untaken <= reward.days) reward.loginRewardLevel = untaken;
+    welcome->HoldDailyReward(*user);
+}
 
 void ReAddDailyRewardChipsCommand::Execute() {
     auto& reward = welcome->dailyReward;
     if (reward.loginRewardLevel < 1) return;
     analytics->Track(AnalyticsEventType::VIRTUAL_CASHFLOW_EARN,
                      Cashflow("REWARD", reward.GetDailyRewardTotal(user->HasPremium()), "REWARD"));
-    reward.loginRewardLevel = reward.untakenLevel = 0; // once for each login
+    reward.loginRewardLevel = 0; // once for each login
+    cookies->SetInt(CookieType::UNTAKEN_REWARD, 0);
     server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
@@ -235,6 +246,7 @@ void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::PURCHASE_COMPLETE, this, &DailyRewardPopupMediator::OnPaid);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &DailyRewardPopupMediator::OfferVideo);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
+    view->onClose.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnTaken);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
@@ -245,20 +257,24 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     if (paid->product.location != ShopLocation::DAILY_REWARD) return;
     isQuestion = false;
     view->OpenVideoChest();
-    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); // taken, whatever ends the popup
+    OnTaken();
 }
 
-// A table or a lost connection that ends the lobby leaves it to the next visit.
+void DailyRewardPopupMediator::OnTaken() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
+
+// What else ends it, such as a table, a lost connection or the program's end, leaves it to the next visit.
 void DailyRewardPopupMediator::OnRemove() {
-    if (screens->isLobbyReady) dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
-    else welcome->isForLater = true;
+    if (welcome->dailyReward.loginRewardLevel > 0) welcome->isForLater = true;
 }
 
 void DailyRewardPopupMediator::OnFreespins(int) {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
 }
 
-void DailyRewardPopupMediator::OnPremium() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM); }
+void DailyRewardPopupMediator::OnPremium() {
+    OnTaken();
+    dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM);
+}
 
 void DailyRewardPopupMediator::OnVideo() {
     dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_REQUESTED, ToShopLocation(AdId::DAILY_VIDEO));

@@ -1,9 +1,9 @@
 #pragma once
+#include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/PopupMediator.h"
-#include "core/screens/ScreenModel.h"
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "shop/catalogue/ShopService.h"
@@ -21,8 +21,10 @@ public:
     void Execute() override;
 
 private:
+    Inject<CookieService> cookies{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
+    Inject<World> world{this};
 };
 
 class ReAddDailyRewardChipsCommand : public Command {
@@ -31,6 +33,7 @@ public:
 
 private:
     Inject<IAnalyticsService> analytics{this};
+    Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
@@ -129,10 +132,10 @@ private:
     void OnPremium();
     void OnVideo();
     void OnPaid(const PurchaseRequestPtr& paid);
+    void OnTaken();
     void OfferVideo();
 
     Inject<IAdService> ads{this};
-    Inject<ScreenModel> screens{this};
     Inject<ShopService> shop{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};
