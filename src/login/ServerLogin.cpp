@@ -137,7 +137,11 @@ Routine ConnectToServerCommand::Wait() {
 // --- Login to the game server
 
 void ServerLoginRequestCommand::Execute() {
-    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .reconnectsUntil = rooms->reconnectsUntil, .isMissed = rooms->isMissed, .hasLeftTable = rooms->hasLeftTable};
+    *rooms = {.table = rooms->table,
+              .isReconnecting = rooms->isReconnecting,
+              .reconnectsUntil = rooms->reconnectsUntil,
+              .isMissed = rooms->isMissed,
+              .hasLeftTable = rooms->hasLeftTable};
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);

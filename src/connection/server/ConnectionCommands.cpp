@@ -173,8 +173,7 @@ void CreateBadConnectionPopupCommand::Execute() {
 }
 
 void LoginNoConnectionCommand::Execute() {
-    // Another network leaves the old line silent. At a table, and on the way back there, he comes back by himself, as after
-    // one that has ended, however many tunnels his train goes through.
+    // Another network leaves the old line silent, and a train goes through many tunnels.
     const bool isOnWay = rooms->isReconnecting && world->GetClock().FrameTime() < rooms->reconnectsUntil;
     if (server->IsConnected() && (isOnWay || rooms->currentRoom == RoomType::GAME)) {
         server->reconnects = 0;
