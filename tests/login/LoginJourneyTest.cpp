@@ -772,6 +772,9 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
     driver->WaitFor("POPUP_NO_CONNECTION", 18);
     driver->Run(10); // pings stay without an answer, too
+    ShowError(driver->client.GetWorld(), "lang/errors/no_answer"); // as does all that he has asked for
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("POPUP_NO_CONNECTION"));
     switches = {};
     const auto putInto = [&](const char* room) {
         driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);

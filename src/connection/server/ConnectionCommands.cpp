@@ -70,6 +70,7 @@ void ReconnectCommand::GiveUp() {
     auto& popup = ShowError(*world, isSentAway ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
+    popup.priority = PopupPriority::OFFLINE;
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
     popup.endsAt = {LoginEvent::LOGIN_SUCCESS}; // with the account that he has just made
 }
