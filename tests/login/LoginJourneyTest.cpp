@@ -1150,7 +1150,8 @@ TEST_F(LoginJourney, LostConnection) {
     driver->Service().switches.answersPings = false;
     driver->WaitFor("POPUP_NO_CONNECTION", 30);
     driver->Shared<IServer>().KillConnection();
-    driver->Click("POPUP_RECONNECT/Button_OK");
+    driver->Run(1);
+    driver->Click("POPUP_NO_CONNECTION/Button_Reconnect"); // one notice is enough
     driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
 }
 
