@@ -28,6 +28,7 @@
 #include "events/TableEvents.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
+#include "login/ServerLogin.h"
 #include "net/Http.h"
 #include "profile/Settings.h"
 #include "profile/account/EditPopups.h"
@@ -40,6 +41,7 @@
 #include "practice/Player.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "support/FarServers.h"
 
 namespace pino {
 namespace {
@@ -821,6 +823,25 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     driver->Service().switches = {};
     EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
+}
+
+TEST_F(LoginJourney, AConnectionThatOpensLateLeadsBackToTheTable) {
+    FarServers* far = nullptr;
+    ClientDriver player({}, OtherServers([&](World& world) {
+        auto made = std::make_unique<FarServers>(world.GetClock());
+        far = made.get();
+        return made;
+    }));
+    player.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
+    player.WaitFor("Button_Quickjoin", 20);
+    auto& server = player.Shared<IServer>();
+    practice::Operate(player.Service(), "/table?seats=3&user=" + server.MyName());
+    const auto isAtTable = [&] { return server.IsConnected() && player.FindShown("Player_View_0"); };
+    ASSERT_TRUE(player.RunUntil(isAtTable, 20));
+    far->opensAfter = ConnectToServerCommand::timeout + 1; // just before the next one is tried
+    server.KillConnection();
+    ASSERT_TRUE(player.RunUntil([&] { return !server.IsConnected(); }));
+    EXPECT_TRUE(player.RunUntil(isAtTable, 25));
 }
 
 TEST_F(LoginJourney, ALineThatDiesBeforeTheTableComesIsReplacedWithoutTheLogin) {
