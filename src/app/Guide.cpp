@@ -67,19 +67,18 @@ bool Guide::HasNewCover() {
     return std::exchange(cover, found) != found && found;
 }
 
-bool Guide::AwaitsTable() const { return server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY; }
-
 bool Guide::IsUnderWay() const {
-    return AwaitsTable() || !commands->IsEmpty() || !popups->IsFree(GetWorld()) || !transition->IsClear();
+    const bool awaitsTable = server && server->IsConnected() && rooms->currentRoom > RoomType::LOBBY;
+    return awaitsTable || !commands->IsEmpty() || !popups->IsFree(GetWorld()) || !transition->IsClear();
 }
 
 void Guide::LeadOn() {
-    const bool toTable = !hasTried && AwaitsTable();
-    const bool toLobby = !hasTried && server && server->IsConnected() && rooms->currentRoom == RoomType::LOBBY;
-    log::Info("there is nothing to press: on to the {}", toTable ? "table" : toLobby ? "lobby" : "login");
-    hasTried = toTable || toLobby;
+    // Where the game server has put him: that is tried once.
+    const RoomType room = !hasTried && server && server->IsConnected() ? rooms->currentRoom : RoomType::NONE;
+    hasTried = room != RoomType::NONE;
+    log::Info("there is nothing to press: {}", hasTried ? "his room is tried again" : "on to the login");
     if (!hasTried) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
-    if (toTable) return dispatcher->Dispatch(ServerEvent::TIME_OUT); // the game server owes it
+    if (room > RoomType::LOBBY) return dispatcher->Dispatch(ServerEvent::TIME_OUT); // the table has not come
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"Guide"});
 }

@@ -20,7 +20,6 @@ private:
     void Look();
     bool HasWayOn();
     bool HasNewCover();
-    bool AwaitsTable() const;
     bool IsUnderWay() const;
     void LeadOn();
 

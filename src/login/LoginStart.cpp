@@ -11,6 +11,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "login/ConnectingPopup.h"
 #include "login/MailLogin.h"
+#include "ui/Labels.h"
 
 namespace pino {
 
@@ -101,6 +102,7 @@ void CreateConnectingPopupCommand::Execute() {
     auto& popup = open ? open->Require<ConnectingPopupView>() : Library::Make<ConnectingPopupView>(TemplateId::POPUP_CONNECTING, *world);
     const auto* login = FindData<LoginEventData>();
     popup.isClaim = login && login->claimAnon;
+    if (TriggeringEvent().Key() == ServerEvent::RECONNECT) SetLabelTerm(popup.Object(), "Text_Message", "lang/login/connecting_again");
     RetainFor(WaitForFrame());
 }
 

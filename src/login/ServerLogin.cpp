@@ -115,16 +115,18 @@ void ConnectToServerCommand::OnConnection(const SocketEventData& data) {
 
 Routine ConnectToServerCommand::Wait() {
     const auto isAnswered = [this] { return isConnected.has_value(); };
+    const auto isOpen = [this] { return isConnected.value_or(false); };
     co_await Until(isAnswered, timeout);
     // Where a connection has just been lost, the next one may be, too.
-    while (!isConnected.value_or(false) && rooms->isReconnecting && clock->FrameTime() < rooms->reconnectsUntil) {
-        co_await RealSeconds(1.5);
+    while (!isOpen() && rooms->isReconnecting && clock->FrameTime() < rooms->reconnectsUntil) {
+        co_await Until(isOpen, 1.5);
+        if (isOpen()) break; // it was only slow
         isConnected.reset();
         server->Connect();
         co_await Until(isAnswered, timeout);
     }
     dispatcher->RemoveListener(SocketEvent::CONNECTION, this, &ConnectToServerCommand::OnConnection);
-    if (isConnected.value_or(false)) {
+    if (isOpen()) {
         dispatcher->Dispatch(LoginEvent::CONNECT_TO_SERVER_COMPLETE);
         Release();
         co_return;
@@ -137,7 +139,11 @@ Routine ConnectToServerCommand::Wait() {
 // --- Login to the game server
 
 void ServerLoginRequestCommand::Execute() {
-    *rooms = {.table = rooms->table, .isReconnecting = rooms->isReconnecting, .reconnectsUntil = rooms->reconnectsUntil, .isMissed = rooms->isMissed, .hasLeftTable = rooms->hasLeftTable};
+    *rooms = {.table = rooms->table,
+              .isReconnecting = rooms->isReconnecting,
+              .reconnectsUntil = rooms->reconnectsUntil,
+              .isMissed = rooms->isMissed,
+              .hasLeftTable = rooms->hasLeftTable};
     Retain(Until::CONNECTION);
     dispatcher->AddListener(SocketEvent::LOGIN, this, &ServerLoginRequestCommand::OnLogin);
     dispatcher->AddListener(SocketEvent::LOGIN_ERROR, this, &ServerLoginRequestCommand::OnError);

@@ -28,6 +28,7 @@
 #include "events/TableEvents.h"
 #include "game/table/FeatureFlags.h"
 #include "integrations/social/IFacebookService.h"
+#include "login/ServerLogin.h"
 #include "net/Http.h"
 #include "profile/Settings.h"
 #include "profile/account/EditPopups.h"
@@ -40,6 +41,7 @@
 #include "practice/Player.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
+#include "support/FarServers.h"
 
 namespace pino {
 namespace {
@@ -772,6 +774,9 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
     driver->WaitFor("POPUP_NO_CONNECTION", 18);
     driver->Run(10); // pings stay without an answer, too
+    ShowError(driver->client.GetWorld(), "lang/errors/no_answer"); // as does all that he has asked for
+    driver->Run(1);
+    EXPECT_TRUE(driver->FindShown("POPUP_NO_CONNECTION"));
     switches = {};
     const auto putInto = [&](const char* room) {
         driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);
@@ -818,6 +823,25 @@ TEST_F(LoginJourney, ALineThatFallsSilentAtATableIsReplacedWithoutTheLogin) {
     driver->Service().switches = {};
     EXPECT_TRUE(driver->RunUntil([&] { return server.IsConnected() && isAtTable(); }, 20));
     EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
+}
+
+TEST_F(LoginJourney, AConnectionThatOpensLateLeadsBackToTheTable) {
+    FarServers* far = nullptr;
+    ClientDriver player({}, OtherServers([&](World& world) {
+        auto made = std::make_unique<FarServers>(world.GetClock());
+        far = made.get();
+        return made;
+    }));
+    player.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 20);
+    player.WaitFor("Button_Quickjoin", 20);
+    auto& server = player.Shared<IServer>();
+    practice::Operate(player.Service(), "/table?seats=3&user=" + server.MyName());
+    const auto isAtTable = [&] { return server.IsConnected() && player.FindShown("Player_View_0"); };
+    ASSERT_TRUE(player.RunUntil(isAtTable, 20));
+    far->opensAfter = ConnectToServerCommand::timeout + 1; // just before the next one is tried
+    server.KillConnection();
+    ASSERT_TRUE(player.RunUntil([&] { return !server.IsConnected(); }));
+    EXPECT_TRUE(player.RunUntil(isAtTable, 25));
 }
 
 TEST_F(LoginJourney, ALineThatDiesBeforeTheTableComesIsReplacedWithoutTheLogin) {
@@ -1147,7 +1171,8 @@ TEST_F(LoginJourney, LostConnection) {
     driver->Service().switches.answersPings = false;
     driver->WaitFor("POPUP_NO_CONNECTION", 30);
     driver->Shared<IServer>().KillConnection();
-    driver->Click("POPUP_RECONNECT/Button_OK");
+    driver->Run(1);
+    driver->Click("POPUP_NO_CONNECTION/Button_Reconnect"); // one notice is enough
     driver->Click("POPUP_LOGIN/Button_Anonymous_Login");
 }
 

@@ -17,6 +17,7 @@ public:
     explicit FarServers(const Clock& aClock, PracticeOptions options = {}) : clock(aClock), service(aClock, std::move(options)) {}
 
     double delay = 0; // what the client says and hears takes up to so many seconds each way
+    double opensAfter = 0; // seconds, a connection to the game server
 
     IHttpClient& Web() override { return web; }
     IGameTransport& Game() override { return *this; }
@@ -36,7 +37,7 @@ private:
     template <class T>
     class Line {
     public:
-        explicit Line(FarServers& itsOwner) : owner(itsOwner) {}
+        explicit Line(FarServers& itsOwner, double wait = 0) : owner(itsOwner), last(owner.clock.RealTime() + wait) {}
         void Put(T what) {
             last = std::max(last, owner.Later());
             onWay.emplace_back(last, std::move(what));
@@ -52,12 +53,12 @@ private:
     private:
         FarServers& owner;
         std::deque<std::pair<double, T>> onWay;
-        double last = 0;
+        double last;
     };
 
     class Connection : public IGameConnection {
     public:
-        Connection(FarServers& itsOwner, std::unique_ptr<IGameConnection> aReal) : real(std::move(aReal)), there(itsOwner), back(itsOwner) {}
+        Connection(FarServers& itsOwner, std::unique_ptr<IGameConnection> aReal) : real(std::move(aReal)), there(itsOwner), back(itsOwner, itsOwner.opensAfter) {}
         void Send(std::string message) override { there.Put(std::move(message)); }
         void Cut() override { real->Cut(); }
         bool HasEvent() const override { return Move(), back.HasArrived(); }

@@ -67,9 +67,11 @@ void ReconnectCommand::GiveUp() {
     dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
     // Whom the server sent away, with a reason, may be playing on another device.
     const bool isSentAway = !Data<SocketEventData>().reason.empty();
+    if (!isSentAway && world->Find("POPUP_NO_CONNECTION")) return; // he reads it already
     auto& popup = ShowError(*world, isSentAway ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
+    popup.priority = PopupPriority::OFFLINE;
     popup.onConfirm.AddListener(this, &ReconnectCommand::OnConfirm);
     popup.endsAt = {LoginEvent::LOGIN_SUCCESS}; // with the account that he has just made
 }
@@ -173,8 +175,7 @@ void CreateBadConnectionPopupCommand::Execute() {
 }
 
 void LoginNoConnectionCommand::Execute() {
-    // Another network leaves the old line silent. At a table, and on the way back there, he comes back by himself, as after
-    // one that has ended, however many tunnels his train goes through.
+    // Another network leaves the old line silent, and a train goes through many tunnels.
     const bool isOnWay = rooms->isReconnecting && world->GetClock().FrameTime() < rooms->reconnectsUntil;
     if (server->IsConnected() && (isOnWay || rooms->currentRoom == RoomType::GAME)) {
         server->reconnects = 0;

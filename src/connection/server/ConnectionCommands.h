@@ -103,7 +103,8 @@ private:
     Inject<World> world{this};
 };
 
-// The game server does not answer, whoever has noticed it: here alone is decided whether the player comes back by himself.
+// The game server does not answer, whoever has noticed it. At a table, and on the way back there, its line is cut, for
+// `ReconnectCommand` to replace it; elsewhere the player is told.
 class LoginNoConnectionCommand : public Command {
 public:
     void Execute() override;

@@ -37,7 +37,7 @@ void NoConnectionPopupView::OnInstantiate() {
 
 void NoConnectionPopupMediator::OnInstantiate() {
     isClosable = false;
-    priority = PopupPriority::URGENT;
+    priority = PopupPriority::OFFLINE;
 }
 
 void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {

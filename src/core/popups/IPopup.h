@@ -12,6 +12,7 @@ inline constexpr int NOTICE = 2;       // does not wait behind forms and pages
 inline constexpr int READING = 3;      // help, rules and legal texts open in front of what leads to them
 inline constexpr int SEAT = 4;         // his seat or match does not wait for what he reads
 inline constexpr int URGENT = 100;     // errors, and whatever else the player must know now
+inline constexpr int OFFLINE = 101;    // nothing is answered: errors that come of it need not be read first
 inline constexpr int SERVICE = 150;    // the service's own words: they may tell why the connection ends now
 inline constexpr int CONNECTION = 200; // it is lost
 } // namespace PopupPriority
