@@ -4,13 +4,11 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/popups/TimeShown.h"
 #include "core/text/PlayerNames.h"
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
 #include "game/table/PlayerTime.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "ui/Labels.h"
 #include "wiring/BaseContext.h"
 
 namespace pino {
@@ -105,7 +103,7 @@ void PlayerTimeExpiredCommand::Execute() {
                                    table->input > 0 ? "lang/message/misc/time_expired_stake" : "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
     popup.priority = PopupPriority::SEAT; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
-    TimeShown::GiveTimeToRead(RequireChild(popup.Object(), "Button_NO")); // it lies where he may be playing his card just now
+    popup.GiveTimeToRead();
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();
