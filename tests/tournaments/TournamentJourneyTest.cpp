@@ -232,7 +232,9 @@ TEST_F(TournamentJourney, WhoIsNotLetInStaysWhereHeIs) {
     SkipTo(RoomType::GAME);
     const auto say = [&](bool isHeard) {
         Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(1), Byte(0), Int(60)});
-        driver.WaitFor("POPUP_MESSAGE");
+        const SceneObject& yes = driver.WaitFor("POPUP_MESSAGE/Button_OK");
+        driver.Run(0.4);
+        driver.ClickAt(driver.client.GetWorld().System<Input>().PlaceOnScreen(yes)); // he was about to play a card
         EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("your share of finished games goes down.")) << "it has its price";
         driver.Service().switches.isGameSilent = !isHeard;
         Confirm();

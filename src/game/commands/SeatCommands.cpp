@@ -103,6 +103,7 @@ void PlayerTimeExpiredCommand::Execute() {
                                    table->input > 0 ? "lang/message/misc/time_expired_stake" : "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
     popup.priority = PopupPriority::SEAT; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
+    popup.GiveTimeToRead();
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

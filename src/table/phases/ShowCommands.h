@@ -20,7 +20,11 @@ class ShowBidCommand : public Command {
         const auto& data = Data<BidData>();
         // One that still shows an own bid would come back when the new one is gone.
         if (SceneObject* old = world->Find("POPUP_BID")) old->Destroy();
-        Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world).Call(data);
+        auto& popup = Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world);
+        popup.Call(data);
+        if (!world->Find("POPUP_TABLE_INFO")) return;
+        // The table's rules make room for it: their "OK" lay where he would bid now.
+        for (const char* answer : {"Button_Pass", "Button_OK"}) TimeShown::GiveTimeToRead(RequireChild(popup.Object(), answer));
     }
     Inject<World> world{this};
 };

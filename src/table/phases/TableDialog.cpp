@@ -13,7 +13,7 @@ namespace {
 
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
-constexpr float headline = 16; // of a dialog: so far below its upper edge
+constexpr float headline = 12; // of a dialog: so far below its upper edge
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"};
 

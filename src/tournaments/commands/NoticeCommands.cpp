@@ -51,6 +51,7 @@ void TournamentJoinCommand::Execute() {
     model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.destroyOnGameEntered = false; // it calls him from another table, too
+    popup.GiveTimeToRead();
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
     StartRoutine(CountDown(&popup, message.Get<Byte>(1), message.Get<Int>(2)));

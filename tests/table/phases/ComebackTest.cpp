@@ -163,6 +163,7 @@ TEST(Comeback, AfterACutOnTheWayFromTheLostTurn) {
         bool isOver = false;
         player.client.Context().dispatcher.AddListener(ServerCommandTypes::PLAYER_TIME_EXPIRED, &player, [&](const Event&) { isOver = true; });
         ASSERT_TRUE(player.RunUntil([&] { return isOver; }, 300));
+        player.Service().switches.hasHtmlAnswer = saysNo; // the network takes its time: he can read the question
         player.Shared<IServer>().KillConnection();
         if (saysNo) player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_NO");
         player.Run(10);

@@ -51,6 +51,19 @@ struct DialogsTest : TableStage {
     std::string told; // by the last dialog
 };
 
+TEST_F(DialogsTest, ThePressThatWasMeantForTheRulesIsNoBid) {
+    Open(3, {DURCH});
+    StartRound("AS TH KS QS AD", 1);
+    const Vec2 ok = driver->FindPlace(driver->WaitFor("POPUP_TABLE_INFO/Button_Close_Lower")).value();
+    client->Receive(ServerCommandTypes::PINO_BID, {Short(150)}); // the rules make room for the user's answer
+    driver->Run(0.4);
+    driver->ClickAt(ok);
+    EXPECT_EQ(told, "");
+    driver->Run(0.5);
+    driver->ClickAt(ok);
+    EXPECT_EQ(told, "160");
+}
+
 TEST_F(DialogsTest, BidsStayBetweenTheStandingOneAndTheHighest) {
     Open(3);
     const struct {

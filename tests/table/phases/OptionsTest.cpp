@@ -197,7 +197,10 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
 TEST(TableOptions, WhoThinksForTooLongIsTold) {
     TablePlayer player(3, "");
     player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING; });
-    EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }, 200));
+    const SceneObject& no = player.WaitFor("POPUP_MESSAGE_TIME_EXPIRED/Button_NO", 200);
+    player.Run(0.4);
+    player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(no)); // the card that he was about to play lay there
+    EXPECT_TRUE(player.RunUntil([&] { return player.Shared<RoomModel>().currentRoom == RoomType::LOBBY; }));
     player.Run(3);
     EXPECT_TRUE(player.FindShown("POPUP_MESSAGE_TIME_EXPIRED"));
 }
