@@ -82,6 +82,14 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
         EXPECT_EQ(CurrentScreen(), swipe.end) << swipe.what;
         EXPECT_EQ(requests, isOther) << swipe.what;
     }
+    // Three in a row, each while the page still glides.
+    driver->Dispatch(ScreenEvent::SCREEN_REQUEST, pages.front().screen);
+    driver->Run(1);
+    for (int i = 1; i <= 3; ++i) {
+        driver->Drag({230, 600}, {150, 600}, 0.05);
+        EXPECT_EQ(CurrentScreen(), pages[i].screen);
+        driver->Run(0.05);
+    }
     for (const AppScreen screen : {before, pages.front().screen}) {
         driver->Click("Footer/" + std::string(std::ranges::find(pages, screen, &LobbyPage::screen)->tab));
         EXPECT_EQ(CurrentScreen(), screen);
@@ -609,7 +617,7 @@ TEST_F(LobbyJourney, TellsWhyATableIsNotForThePlayer) {
     driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, GamelistEntryPtr());
 
     // The list is subscribed while somebody sees one.
-    SceneObject& second = *Library::Instantiate(TemplateId::GAMELIST_BROWSER, *driver->client.GetWorld().Find("Canvas_Main"));
+    SceneObject& second = *Library::Instantiate(TemplateId::GAMELIST_BROWSER, driver->WaitFor("DESKTOP_GAMELIST_SCREEN"));
     driver->Run(0.5);
     second.Destroy();
     driver->Run(0.5);

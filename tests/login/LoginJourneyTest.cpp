@@ -770,13 +770,15 @@ TEST_F(LoginJourney, WhatTheGameServerSaysTooLateMisleadsNobody) {
     GoBackToLogin();
     switches = {};
     LogInAgain(LoginEvent::LOGIN_SUCCESS, [&] { switches.isGameSilent = true; });
-    driver->WaitFor("POPUP_MESSAGE_CONNECTION_ERROR", 30);
+    driver->WaitFor("POPUP_NO_CONNECTION", 18);
+    driver->Run(10); // pings stay without an answer, too
     switches = {};
     const auto putInto = [&](const char* room) {
         driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<IServer>().MyName()), room);
     };
     putInto("lobby");
     driver->WaitFor("Button_Quickjoin", 10);
+    EXPECT_FALSE(driver->FindShown("POPUP_NO_CONNECTION"));
     putInto("pino_1");
     driver->Run(2);
     switches.isGameSilent = switches.isBackendSilent = true;

@@ -72,6 +72,9 @@ TEST_F(RewardJourney, WaitsForWhoWasCalledAwayFromIt) {
     loginAnew(); // before he has seen it
     driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
     loginAnew(); // before he has taken it
+    driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30).Destroy(); // as the end of the program does
+    driver.Run(1);
+    loginAnew();
     driver.WaitFor("POPUP_DAILY_REWARD_VIDEO", 30);
     EXPECT_EQ(Balance(), "1,000");
     practice::Operate(driver.Service(), "/table?seats=3&user=" + driver.Shared<KavrinUser>().Name());

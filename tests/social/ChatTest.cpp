@@ -203,10 +203,10 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     driver.Type(" May I?");
     driver.Press(Key::RETURN);
     for (int i = 0; i < 2; ++i) driver.Me().Send(ServerCommandTypes::ERROR, TypedArray{Short(ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)});
-    driver.Run(0.5);
+    driver.Run(11);
     EXPECT_EQ(messages[3].message, "Hello? Hello! May I?");
     EXPECT_EQ(messages.back().message, "The chat opens after your first games.");
-    EXPECT_EQ(messages.size(), 5u);
+    EXPECT_EQ(messages.size(), 5u) << "the line that died since has nothing to add";
 }
 
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {

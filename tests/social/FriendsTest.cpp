@@ -279,6 +279,8 @@ TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
         return textOf("Container_Results/Header/Text");
     };
     EXPECT_EQ(search("katharina"), "Online");
+    driver.Click("Social/Button_Search"); // its tab, which looks like the button beside the field
+    driver.Run(0.1);
     EXPECT_THAT(textOf("Container_Results/Text_Name"), testing::EndsWith("Katharina"));
     EXPECT_EQ(search("zzz"), "Online");
     EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);

@@ -145,6 +145,37 @@ TEST_F(StackModesTest, CardsAreTappedOnceAndThenTwice) {
     EXPECT_EQ(clickAt({0}), "");
 }
 
+// The hand closes up behind each one that is chosen.
+TEST_F(StackModesTest, QuickTapsTakeTheCardsThatWereSeen) {
+    for (const auto& [pause, second, expected] : {std::tuple{0.2, 5, "45"}, {0.45, 5, "45"}, {0.45, 3, "43"}, {0.3, 4, "4"}, {0.7, 5, "45"}, {0.7, 8, "48"}}) {
+        CardStack chosen;
+        stack.Clear();
+        auto& hand = MakePile<SortStackView, RowStackMode>(16, [&](RowStackMode& rows) { rows.chosen = &chosen; });
+        const Cards dealt = stack.GetCards();
+        std::string taken;
+        hand.onCardTapped.AddListener(&taken, [&](ICardView& view, ActiveStackView&) {
+            taken += std::to_string(std::ranges::find(dealt, view.GetCard()) - dealt.begin());
+            chosen.Add(view.GetCard());
+            stack.Remove({view.GetCard()});
+            hand.RemoveCards({&view});
+        });
+        std::vector<Vec2> places; // of the left edges, which the next cards leave free
+        for (const CardPtr& card : dealt) {
+            const Vec3 place = hand.GetCardView(card)->Object().Parent()->WorldPosition();
+            places.push_back(world.System<Drawing>().MainCamera()->ToScreen(place + Vec3(-0.9f, 0.5f)));
+        }
+        for (const int card : {4, second}) {
+            auto& input = world.System<Input>();
+            input.PressPointer(places[std::size_t(card)], PointerButton::LEFT, true);
+            driver.Run(0.08);
+            input.ReleasePointer(places[std::size_t(card)], PointerButton::LEFT, true);
+            driver.Run(pause - 0.08);
+        }
+        EXPECT_EQ(taken, expected) << pause;
+        hand.Object().DestroyNow();
+    }
+}
+
 TEST_F(StackModesTest, AHandIsSortedByDragging) {
     auto& hand = MakePile<SortStackView, RowStackMode>(4, [](RowStackMode&) {});
     const Cards dealt = stack.GetCards();

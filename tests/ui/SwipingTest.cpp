@@ -78,6 +78,13 @@ TEST_F(SwipingTest, APageCanBeCaughtOnItsWay) {
     EXPECT_EQ(heard, (std::vector<int>{2, 1}));
 }
 
+TEST_F(SwipingTest, AFlickLeadsOnWhileTheLastOneStillGlides) {
+    pages->SetScreen(1);
+    driver.Run(0.02);
+    driver.Drag({300, 100}, {220, 100}, 0.05);
+    EXPECT_EQ(pages->CurrentScreen(), 2);
+}
+
 TEST_F(SwipingTest, ATabCountsWhileAnEndSpringsBack) {
     area->SetMovement(ScrollMovement::ELASTIC);
     for (const int end : {0, 2}) {

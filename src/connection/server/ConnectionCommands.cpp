@@ -41,7 +41,7 @@ void DisconnectCommand::Execute() {
 
 void ReconnectCommand::Execute() {
     constexpr int mostReconnects = 3;
-    constexpr double longEnough = 20; // a connection that lasted: what went before does not count any more. Trains find many tunnels
+    constexpr double longEnough = 20; // between two of them: a train goes through many tunnels
     const double now = world->GetClock().RealTime();
     if (now - std::exchange(server->lostAt, now) > longEnough) server->reconnects = 0;
     pinger->Stop();
@@ -126,7 +126,7 @@ Routine RoomRequestCommand::Wait(bool hasLeft) {
         dispatcher->Dispatch(ServerEvent::RECONNECT); // under the same sign
     } else {
         if (sign) sign->Destroy();
-        if (isUnanswered && hasLeft) dispatcher->Dispatch(rooms->isReconnecting ? ServerEvent::TIME_OUT : ServerEvent::CONNECTION_ERROR);
+        if (isUnanswered && hasLeft) dispatcher->Dispatch(ServerEvent::TIME_OUT);
         else if (isUnanswered) ShowError(*world, "lang/generic/no_answer");
     }
     Release();
@@ -180,7 +180,7 @@ void LoginNoConnectionCommand::Execute() {
         server->reconnects = 0;
         return server->KillConnection();
     }
-    if (server->IsConnected() && rooms->currentRoom == RoomType::NONE) server->Disconnect(); // a login's late answer would come between
+    if (server->IsConnected() && server->MyName().empty()) server->Disconnect(); // a login's late answer would come between
     if (!world->Find("POPUP_NO_CONNECTION")) Library::Instantiate(TemplateId::POPUP_NO_CONNECTION, *world);
 }
 

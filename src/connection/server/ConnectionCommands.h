@@ -103,7 +103,7 @@ private:
     Inject<World> world{this};
 };
 
-// The game server does not answer.
+// The game server does not answer, whoever has noticed it: here alone is decided whether the player comes back by himself.
 class LoginNoConnectionCommand : public Command {
 public:
     void Execute() override;

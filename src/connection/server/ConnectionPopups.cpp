@@ -4,6 +4,7 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
+#include "protocol/GameMessages.h"
 #include "runtime/SceneObject.h"
 #include "ui/OnClick.h"
 
@@ -42,7 +43,8 @@ void NoConnectionPopupMediator::OnInstantiate() {
 void NoConnectionPopupMediator::UpdateListeners(bool toAdd) {
     view->onReconnectClicked.UpdateListener(toAdd, this, &NoConnectionPopupMediator::OnReconnect);
     for (const EnumValue event : std::initializer_list<EnumValue>{
-             ServerEvent::GOOD_PING, LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE, ProfileEvent::LOGOUT})
+             ServerEvent::GOOD_PING, SocketEvent::ROOM_JOIN, LoginEvent::SALT_REQUEST_COMPLETE, LoginEvent::CONNECT_TO_SERVER_COMPLETE,
+             ProfileEvent::LOGOUT})
         dispatcher->UpdateListener(toAdd, event, this, &NoConnectionPopupMediator::Remove);
 }
 

@@ -108,8 +108,9 @@ void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
     if (std::abs(way.y) <= std::abs(way.x)) {
         const float width = GetWorld().System<Screen>().Size().x;
         target = static_cast<int>(std::nearbyint(area->Scrolled().x / std::max(area->ViewSize().x, 1.0f)));
-        if (target == before && (std::abs(way.x) > width / 2 || std::abs(way.x) / area->DragSeconds() > swing))
-            target += way.x < 0 ? 1 : -1;
+        // After a quick row of swings the pages still glide far behind: each leads on, and none back.
+        if (std::abs(way.x) > width / 2 || std::abs(way.x) / area->DragSeconds() > swing)
+            target = way.x < 0 ? std::max(target, before + 1) : std::min(target, before - 1);
     }
     SetScreen(pages[std::clamp(target, 0, static_cast<int>(pages.size()) - 1)].screen);
 }

@@ -166,6 +166,7 @@ private:
     void LeavePointer();
     void BeginDrag();
     void LetGo();
+    bool IsStillOn(const Press& ended) const;
     void EndPress(bool isDrop);
     void DropPress();
     void UpdateCursor();

@@ -176,6 +176,12 @@ void Input::HandleRelease(const Happening& happening) {
     if (isTouch) LeavePointer();
 }
 
+// What slides away below a finger that rests was meant all the same.
+bool Input::IsStillOn(const Press& ended) const {
+    const bool hasSlid = ended.judge && !ended.hasGoneOn && ended.judge == NearestHandler<IPressJudge>(hit.Get());
+    return hasSlid || ended.clickTarget == NearestHandler<IPointerClick>(hit.Get());
+}
+
 void Input::EndPress(bool isComplete) {
     if (!press.isActive) return;
     const PointerEvent event = Event();
@@ -189,8 +195,7 @@ void Input::EndPress(bool isComplete) {
         for (const auto& receiver : ended.dragging)
             if (receiver && !receiver->Object().IsDying())
                 Guarded("input handler", [&] { dynamic_cast<IDragHandler&>(*receiver).OnEndDrag(event); });
-    } else if (isComplete && ended.clickTarget &&
-               ended.clickTarget == NearestHandler<IPointerClick>(hit.Get())) {
+    } else if (isComplete && ended.clickTarget && IsStillOn(ended)) {
         inUse = ended.clickTarget;
         Tell<IPointerClick>(ReceiversOn<IPointerClick>(*ended.clickTarget),
                             [&](IPointerClick& handler) { handler.OnPointerClick(event); });

@@ -44,7 +44,8 @@ struct IPointerWheel {
     virtual void OnPointerWheel(const PointerEvent&) = 0;
 };
 
-// Around what closes up when something of it is taken, such as a hand of cards: tells by itself what a quick second press means.
+// Around what closes up when something of it is taken, such as a hand of cards: tells by itself what a quick second press means,
+// and which part was meant when they slide below the finger.
 struct IPressJudge {};
 
 // The cursor over a component and what lies on it.

@@ -246,6 +246,7 @@ void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::PURCHASE_COMPLETE, this, &DailyRewardPopupMediator::OnPaid);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &DailyRewardPopupMediator::OfferVideo);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
+    view->onClose.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnTaken);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
@@ -256,20 +257,24 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     if (paid->product.location != ShopLocation::DAILY_REWARD) return;
     isQuestion = false;
     view->OpenVideoChest();
-    dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); // taken, whatever ends the popup
+    OnTaken();
 }
 
-// A table or a lost connection that ends the lobby leaves it to the next visit.
+void DailyRewardPopupMediator::OnTaken() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }
+
+// What else ends it, such as a table, a lost connection or the program's end, leaves it to the next visit.
 void DailyRewardPopupMediator::OnRemove() {
-    if (screens->isLobbyReady) dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS);
-    else welcome->isForLater = true;
+    if (welcome->dailyReward.loginRewardLevel > 0) welcome->isForLater = true;
 }
 
 void DailyRewardPopupMediator::OnFreespins(int) {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
 }
 
-void DailyRewardPopupMediator::OnPremium() { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM); }
+void DailyRewardPopupMediator::OnPremium() {
+    OnTaken();
+    dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::PREMIUM);
+}
 
 void DailyRewardPopupMediator::OnVideo() {
     dispatcher->Dispatch(AdEvent::REWARDED_VIDEO_REQUESTED, ToShopLocation(AdId::DAILY_VIDEO));

@@ -4,7 +4,6 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/popups/PopupMediator.h"
-#include "core/screens/ScreenModel.h"
 #include "integrations/ads/IAdService.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "shop/catalogue/ShopService.h"
@@ -133,10 +132,10 @@ private:
     void OnPremium();
     void OnVideo();
     void OnPaid(const PurchaseRequestPtr& paid);
+    void OnTaken();
     void OfferVideo();
 
     Inject<IAdService> ads{this};
-    Inject<ScreenModel> screens{this};
     Inject<ShopService> shop{this};
     Inject<KavrinUser> user{this};
     Inject<WelcomeData> welcome{this};

@@ -105,7 +105,7 @@ void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
     const std::string notice = world->System<Localisation>().Translate(reason);
     const auto first = std::ranges::find_if(conversation->chats, [&](const ChatData& each) { return each.time >= message.time; });
     const std::ranges::subrange since(first, conversation->chats.end());
-    if (since.empty() || std::ranges::count(since, notice, &ChatData::message)) return; // said once for several
+    if (since.empty() || std::ranges::count(since, ChatMessageType::SYSTEM_MESSAGE, &ChatData::type)) return; // said once for several
     for (const ChatData& each : since)
         if (each.type == ChatMessageType::CHAT_MESSAGE_ME) conversation->AddToDraft(each.message);
     chat->ReceiveChat({.id = message.id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});

@@ -47,6 +47,13 @@ void CardHoverView::MoveTo(float height) {
     tween = Tweens(Object()).MoveY(height, 0.5).With(Ease::OUT_CUBIC);
 }
 
+Vec3 SlideView::Seen() const {
+    constexpr double reaction = 0.25;
+    const double passed = GetWorld().GetClock().FrameTime() - begin;
+    const auto way = [this](double time) { return float(std::clamp(time / seconds, 0.0, 1.0)); };
+    return passed > 0 ? Lerp(start, Object().Position(), way(passed - reaction) / way(passed)) : start;
+}
+
 void CardSelectView::OnInstantiate() {
     if (const CardPtr& card = Object().Require<ICardView>().GetCard())
         card->onSelected.AddListener(this, &CardSelectView::Refresh);

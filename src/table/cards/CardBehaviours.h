@@ -40,10 +40,12 @@ private:
     Tween tween;
 };
 
-// On the place of a card while that slides to where it belongs.
+// On the place of a card, which slides when others come or go.
 struct SlideView : Component {
     Vec3 start;
-    double time = 0; // when it began
+    double begin = 0, seconds = 0;
+
+    Vec3 Seen() const; // where it lay when the player aimed at what he taps now
 };
 
 // Highlights a card while it is selected. SelectStackMode adds it.

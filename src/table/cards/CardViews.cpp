@@ -27,7 +27,7 @@ public:
         const auto* slide = place ? place->Get<SlideView>() : nullptr;
         const float lift = card ? std::clamp(card->Position().y, 0.0f, CardHoverView::lift) : 0;
         area.y -= lift, area.height += lift;
-        return area.Contains(point) || (slide && area.Contains(point + (place->Position() - slide->start).XY()));
+        return area.Contains(point) || (slide && area.Contains(point + (place->Position() - slide->Seen()).XY()));
     }
 };
 

@@ -34,6 +34,7 @@ void OptionsPopupMediator::UpdateListeners(bool toAdd) {
     for (const auto notice : {ServerCommandTypes::PAUSE, ServerCommandTypes::CONTINUE, ServerCommandTypes::COMMON_S_PAUSE,
                               ServerCommandTypes::COMMON_S_CONTINUE})
         dispatcher->UpdateListener(toAdd, notice, this, &OptionsPopupMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, ShowEvent::MELDS, this, &OptionsPopupMediator::End); // nobody shows them a second time
     view->onInfo.UpdateListener(toAdd, this, &OptionsPopupMediator::OnInfo);
     view->onHelp.UpdateListener(toAdd, this, &OptionsPopupMediator::OnHelp);
     view->onSettings.UpdateListener(toAdd, this, &OptionsPopupMediator::OnSettings);

@@ -11,7 +11,6 @@ namespace {
 
 constexpr float dragOutHeight = 2;
 constexpr double doubleTapSeconds = 0.5;
-constexpr double reaction = 0.3; // seconds: so long ago he has aimed; later he sees where the cards lie by now
 
 } // namespace
 
@@ -22,48 +21,37 @@ Vec3 SortStackView::OnTable(Vec2 screenPoint) const {
 
 Vec3 SortStackView::Pointer() const { return OnTable(GetWorld().System<Input>().PointerPosition()); }
 
-// Before it began to slide.
-static Vec3 PlaceOf(const ICardView& card) {
-    const SceneObject& slot = *card.Object().Parent();
-    const auto* slide = slot.Get<SlideView>();
-    return slide ? slide->start : slot.Position();
-}
-
 void SortStackView::OnCardTapped(ICardView& card) {
-    if (!isSorting) Take(MeantBy(card));
+    const bool isByKey = !GetWorld().System<Input>().WentUp(PointerButton::LEFT);
+    if (!isSorting) Take(isByKey ? &card : MeantBy(card));
 }
 
 void SortStackView::Take(ICardView* card) {
     if (!card) return;
-    taken = {card->GetCard(), PlaceOf(*card), GetWorld().System<Input>().PressPosition(), GetWorld().GetClock().FrameTime()};
+    taken = {card->GetCard(), GetWorld().System<Input>().PressPosition(), GetWorld().GetClock().FrameTime()};
     ActiveStackView::OnCardTapped(*card);
 }
 
 ICardView* SortStackView::MeantBy(ICardView& tapped) const {
     const Input& input = GetWorld().System<Input>();
-    if (!input.IsPointerOver(tapped.Object())) return &tapped; // by a key
+    const bool isGone = taken.card && !Stack()->Contains(taken.card);
+    const bool isSamePlace = (input.PressPosition() - taken.press).Length() <= 1.5f * input.dragThreshold;
+    if (isGone && isSamePlace && GetWorld().GetClock().FrameTime() - taken.time < doubleTapSeconds) return nullptr;
+
     const Vec2 half = GetWorld().System<CardAtlas>().CardSize() * 0.005f; // of 100 pixels to the unit
-    const Vec3 pointer = Object().ToWorld().Inverse().Point(Pointer());
-    const auto isAt = [&](Vec3 place) {
-        const Vec2 way = (pointer - place).XY();
-        return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
-    };
-    const double now = GetWorld().GetClock().FrameTime();
+    const Vec3 pointer = Object().ToWorld().Inverse().Point(OnTable(input.PressPosition()));
     ICardView* meant = &tapped;
     float depth = std::numeric_limits<float>::max();
     for (ICardView* view : GetCardViews()) {
         const auto* slide = view->Object().Parent()->Get<SlideView>();
-        if (!slide) continue;
-        const Vec3 place = now - slide->time < reaction ? slide->start : view->Object().Parent()->Position();
-        if (place.z > depth || !isAt(place)) continue;
+        if (!slide || view->isFlying) continue;
+        const Vec3 place = slide->Seen();
+        const Vec2 way = (pointer - place).XY();
+        if (place.z > depth || std::abs(way.x) > half.x || std::abs(way.y) > half.y) continue;
         meant = view;
         depth = place.z;
     }
-    const bool isGone = taken.card && !Stack()->Contains(taken.card);
-    // The hand has closed up: the next card is hardly further from there than a finger misses its first place.
-    const bool isSamePlace = (input.PressPosition() - taken.press).Length() <= 1.5f * input.dragThreshold;
-    const bool isAgain = now - taken.time < reaction ? taken.place.z < depth && isAt(taken.place) : isSamePlace;
-    return isGone && isAgain && now - taken.time < doubleTapSeconds ? nullptr : meant;
+    return meant;
 }
 
 void SortStackView::OnCardDragged(ICardView& card) {

@@ -45,7 +45,6 @@ private:
     Tween lift;
     struct {
         CardPtr card;
-        Vec3 place;
         Vec2 press;
         double time = 0;
     } taken; // by the last tap

@@ -18,6 +18,7 @@ namespace {
 
 constexpr float degrees = 180 / std::numbers::pi_v<float>, unitsPerPixel = 0.01f;
 constexpr double fanSeconds = 0.5;
+constexpr double patience = 0.5; // seconds without a tap; until then nothing moves under a quick finger
 
 } // namespace
 
@@ -174,19 +175,30 @@ void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
         Tweens(slot).CancelAndNotify();
         if (isInstant || std::find(fresh.begin(), fresh.end(), &slot) != fresh.end())
             slot.SetPosition(place);
-        else
-            Slide(slot, place);
+        Slide(slot, place);
     }
+}
+
+void RowStackMode::AddCards(const CardViews& views) {
+    closesAt = 0; // the others make room at once
+    lastCame = GetWorld().GetClock().FrameTime();
+    SlotMode::AddCards(views);
+}
+
+void RowStackMode::RemoveCards(const CardViews& views) {
+    const double now = GetWorld().GetClock().FrameTime();
+    if (chosen && !chosen->IsEmpty() && now > lastCame) closesAt = now + patience;
+    SlotMode::RemoveCards(views);
 }
 
 void RowStackMode::Slide(SceneObject& slot, Vec3 place) {
     auto* slide = slot.Get<SlideView>();
     if (!slide) slide = &slot.AddComponent<SlideView>();
+    const double now = GetWorld().GetClock().FrameTime();
     slide->start = slot.Position();
-    slide->time = GetWorld().GetClock().FrameTime();
-    Tweens(slot).Move(place, animDuration).Then(this, [&slot] {
-        if (auto* done = slot.Get<SlideView>()) slot.RemoveComponent(*done);
-    });
+    slide->begin = std::max(now, closesAt);
+    slide->seconds = animDuration;
+    Tweens(slot).Move(place, animDuration).After(slide->begin - now);
 }
 
 // --- Trick

@@ -108,6 +108,9 @@ public:
     bool IsEmpty() const { return CardCount() == 0; }
     Vec3 TopRow() const { return {0, float(rowOffset * (LastRow() + 1))}; }
 
+    void AddCards(const CardViews& views) override;
+    void RemoveCards(const CardViews& views) override;
+
     void OnInstantiate() override;
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
@@ -128,6 +131,8 @@ private:
     void Slide(SceneObject& slot, Vec3 place);
     float arrangedFor = 0;
     int arrangedRow = 0;
+    double closesAt = 0; // the hand, after a card has gone and none has come for it
+    double lastCame = -1;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.

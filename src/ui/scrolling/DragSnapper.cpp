@@ -52,10 +52,10 @@ void DragSnapper::OnDragEnded() {
     const float position = Position(), delta = Delta();
     const double dragSpeed = (position - startPosition) / area->DragSeconds();
     const int last = ItemCount() - 1;
-    int target = delta > 0 ? std::clamp(int(std::nearbyint(position / delta)), 0, last) : 0;
-    if (target == currentScreen && std::abs(dragSpeed) > flickSpeed)
-        target = std::clamp(target + (dragSpeed > 0 ? 1 : -1), 0, last);
-    SnapTo(target);
+    int target = delta > 0 ? int(std::nearbyint(position / delta)) : 0;
+    if (std::abs(dragSpeed) > flickSpeed) // the last one may have brought it only halfway to the current page
+        target = dragSpeed > 0 ? std::max(target, currentScreen + 1) : std::min(target, currentScreen - 1);
+    SnapTo(std::clamp(target, 0, last));
 }
 
 void DragSnapper::SetScreen(int target, bool atOnce) {

@@ -209,7 +209,7 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     for (const char* card : {"AS", "TH", "KS", "QS", "AD"}) {
         EXPECT_EQ(CanUse("POPUP_DABB/Button_Ok"), std::string(card) == "AD");
         ClickCard(card);
-        driver->Run(0.6);
+        driver->Run(1.3); // the hand lies still again
     }
     EXPECT_EQ(client->model->hands[0].Size(), handSize - 4);
     EXPECT_NO_THROW(OwnCard("AS")) << "the first one is back";

@@ -147,6 +147,14 @@ TEST(TableOptions, WhatWasOpenedInTheLastTrickGivesWayToTheResult) {
     }
 }
 
+TEST(TableOptions, TheMenuGivesWayToMelds) {
+    TablePlayer player(3, "");
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::MELDING && !player.Table().activePlayer->isMe; });
+    player.Dispatch(GameEvent::SETTINGS);
+    player.Run(1);
+    player.WaitFor("POPUP_SHOW_MELDS", 20);
+}
+
 TEST(TableOptions, AQuestionBehindTheMenuGoesBeforeWhatIsChosenThere) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);
