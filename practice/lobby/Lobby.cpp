@@ -40,14 +40,23 @@ bool IsPlaying(const Player& player) {
     return player.table && player.table->isPlaying;
 }
 
+// The computer players are those of the first start: nobody's friend is somebody else the next day.
+std::uint64_t SeedOfPeople(House& house) {
+    house.database.Build("people", {"CREATE TABLE people_seed (seed INTEGER NOT NULL)"});
+    if (auto row = house.database.Query("SELECT seed FROM people_seed"); row.Next()) return std::uint64_t(row.Number(0));
+    house.database.Run("INSERT INTO people_seed VALUES (?)", std::int64_t(house.options.seed));
+    return house.options.seed;
+}
+
 } // namespace
 
 Lobby::Lobby(House& aHouse)
     : house(aHouse),
       clock(house.clock),
-      random(house.options.seed),
+      random(SeedOfPeople(house)),
       unseenSeeds(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
+    if (SeedOfPeople(house) != house.options.seed) random = Random(house.options.seed); // what happens is new
     using enum ServerCommandTypes;
     Desk& desk = house.desk;
     desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);

@@ -64,8 +64,13 @@ TEST_F(LeaguesTest, RankWhatWasPlayed) {
 TEST(LeagueRestartTest, RanksBySkillThatIsShown) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
     std::filesystem::create_directory(folder);
+    std::vector<int> chips;
     for (const std::uint64_t seed : {1, 2}) {
         PracticeWorld world{{.accounts = folder / "practice.db", .seed = seed, .computerPlayers = 20}};
+        std::vector<int> now;
+        for (const Player* computer : world.service.House().people.Computers()) now.push_back(computer->account->chips);
+        if (!chips.empty()) EXPECT_EQ(now, chips) << "they are the same people";
+        chips = now;
         const auto page = world.Ask("league/get_page", {{"session", world.NewSession()}, {"mode", 2}, {"page", 0}});
         EXPECT_EQ(page["content"].size(), 20u);
         for (const auto& row : page["content"]) EXPECT_EQ(row["experience"], row["score"]) << "start " << seed;
