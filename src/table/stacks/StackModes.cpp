@@ -196,14 +196,13 @@ void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
 }
 
 void RowStackMode::AddCards(const CardViews& views) {
-    closesAt = 0; // the others make room at once
-    lastCame = GetWorld().GetClock().FrameTime();
+    closesAt = GetWorld().GetClock().FrameTime(); // the others make room at once
     SlotMode::AddCards(views);
 }
 
 void RowStackMode::RemoveCards(const CardViews& views) {
     const double now = GetWorld().GetClock().FrameTime();
-    if (IsChoosing() && now > lastCame) closesAt = now + patience;
+    if (IsChoosing() && closesAt != now) closesAt = now + patience;
     SlotMode::RemoveCards(views);
 }
 

@@ -135,7 +135,6 @@ private:
     int arrangedRow = 0;
     bool wasChoosing = false;
     double closesAt = 0; // the hand, after a card has gone and none has come for it
-    double lastCame = -1;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.
