@@ -147,7 +147,7 @@ TEST_F(StackModesTest, CardsAreTappedOnceAndThenTwice) {
 
 // The hand closes up behind each one that is chosen.
 TEST_F(StackModesTest, QuickTapsTakeTheCardsThatWereSeen) {
-    for (const auto& [pause, second, expected] : {std::tuple{0.2, 5, "45"}, {0.45, 5, "45"}, {0.45, 3, "43"}, {0.3, 4, "4"}, {0.7, 5, "45"}, {0.7, 8, "48"}}) {
+    for (const auto& [pause, second, expected] : {std::tuple{0.2, 5, "45"}, {0.45, 5, "45"}, {0.45, 3, "43"}, {0.3, 4, "4"}, {0.7, 5, "45"}, {0.7, 8, "48"}, {0.9, 11, "411"}}) {
         CardStack chosen;
         stack.Clear();
         auto& hand = MakePile<SortStackView, RowStackMode>(16, [&](RowStackMode& rows) { rows.chosen = &chosen; });

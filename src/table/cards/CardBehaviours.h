@@ -44,6 +44,7 @@ private:
 struct SlideView : Component {
     Vec3 start;
     double begin = 0, seconds = 0;
+    int row = 0;
 
     Vec3 Seen() const; // where it lay when the player aimed at what he taps now
 };

@@ -157,47 +157,63 @@ std::size_t RowStackMode::CardCount() const {
 
 int RowStackMode::LastRow() const { return static_cast<int>(CardCount()) / std::max(Config().maxCardsPerRow, 1); }
 
+// Of each card. They are even, but while the player chooses no card changes its row.
+std::vector<int> RowStackMode::Rows() {
+    const bool isKept = IsChoosing() && arrangedRow == LastRow();
+    wasChoosing = IsChoosing();
+    arrangedRow = LastRow();
+    const std::size_t fullRow = (slots.size() + arrangedRow) / (arrangedRow + 1);
+    std::vector<int> rows;
+    for (const SceneObject* slot : slots) {
+        const auto* slide = slot->Get<SlideView>();
+        const int before = rows.empty() ? 0 : rows.back();
+        rows.push_back(!isKept ? int(rows.size() / fullRow) : slide ? slide->row : before);
+    }
+    std::ranges::sort(rows); // he may have moved a card to another one
+    return rows;
+}
+
 void RowStackMode::Arrange(bool isInstant, const Slots& fresh) {
     const float card = CardSize().x;
     const int count = static_cast<int>(slots.size());
     arrangedFor = VisibleWidth();
+    const std::vector<int> rows = Rows();
     float spacing = card;
-    const int lastRow = arrangedRow = LastRow();
-    const int fullRow = (count + lastRow) / (lastRow + 1);
-    for (int i = 0; i < count; ++i) {
-        const int row = i / fullRow, column = i % fullRow;
-        const int inRow = row == lastRow && count % fullRow > 0 ? count % fullRow : fullRow;
-        if (column == 0) spacing = Spacing(inRow, Config().padding);
+    for (int i = 0, column = 0; i < count; ++i, ++column) {
+        const int row = rows[i], inRow = static_cast<int>(std::ranges::count(rows, row));
+        if (i == 0 || row != rows[i - 1]) {
+            column = 0;
+            spacing = Spacing(inRow, Config().padding);
+        }
         const Vec3 place{card / 2 + spacing * column - anchor * (spacing * (inRow - 1) + card),
-                         static_cast<float>(rowOffset * (lastRow - row + 1)),
-                         static_cast<float>(inRow * (lastRow - row + 2) - column - 1)};
+                         static_cast<float>(rowOffset * (arrangedRow - row + 1)), static_cast<float>(2 * count - i - 1)};
         SceneObject& slot = *slots[i];
         Tweens(slot).CancelAndNotify();
         if (isInstant || std::find(fresh.begin(), fresh.end(), &slot) != fresh.end())
             slot.SetPosition(place);
-        Slide(slot, place);
+        Slide(slot, place, row);
     }
 }
 
 void RowStackMode::AddCards(const CardViews& views) {
-    closesAt = 0; // the others make room at once
-    lastCame = GetWorld().GetClock().FrameTime();
+    closesAt = GetWorld().GetClock().FrameTime(); // the others make room at once
     SlotMode::AddCards(views);
 }
 
 void RowStackMode::RemoveCards(const CardViews& views) {
     const double now = GetWorld().GetClock().FrameTime();
-    if (chosen && !chosen->IsEmpty() && now > lastCame) closesAt = now + patience;
+    if (IsChoosing() && closesAt != now) closesAt = now + patience;
     SlotMode::RemoveCards(views);
 }
 
-void RowStackMode::Slide(SceneObject& slot, Vec3 place) {
+void RowStackMode::Slide(SceneObject& slot, Vec3 place, int row) {
     auto* slide = slot.Get<SlideView>();
     if (!slide) slide = &slot.AddComponent<SlideView>();
     const double now = GetWorld().GetClock().FrameTime();
     slide->start = slot.Position();
     slide->begin = std::max(now, closesAt);
     slide->seconds = animDuration;
+    slide->row = row;
     Tweens(slot).Move(place, animDuration).After(slide->begin - now);
 }
 

@@ -115,7 +115,7 @@ public:
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
         if (VisibleWidth() != arrangedFor) Arrange(true, {});
-        else if (LastRow() != arrangedRow) Arrange(false, {});
+        else if (LastRow() != arrangedRow || IsChoosing() != wasChoosing) Arrange(false, {});
     }
 
 protected:
@@ -126,13 +126,15 @@ private:
     const OrientationConfig& Config() const;
     std::size_t CardCount() const; // also those that are still on their way here
     int LastRow() const;
+    bool IsChoosing() const { return chosen && !chosen->IsEmpty(); }
     float VisibleWidth() const; // of the table, in the pile's own units
     float Spacing(int cards, int percent) const;
-    void Slide(SceneObject& slot, Vec3 place);
+    std::vector<int> Rows();
+    void Slide(SceneObject& slot, Vec3 place, int row);
     float arrangedFor = 0;
     int arrangedRow = 0;
+    bool wasChoosing = false;
     double closesAt = 0; // the hand, after a card has gone and none has come for it
-    double lastCame = -1;
 };
 
 // The trick: each card towards whom it came from, turned to him, not quite straight.
