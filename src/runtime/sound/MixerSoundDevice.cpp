@@ -50,7 +50,10 @@ public:
     }
     void Stop(Voice voice) override {
         Do([=, this] {
-            if (const int channel = ChannelOf(voice); channel != none) Mix_FadeOutChannel(channel, 30); // cut off at once it would click
+            const int channel = ChannelOf(voice);
+            if (channel == none) return;
+            const bool fades = Mix_FadeOutChannel(channel, 30) > 0; // cut off at once it would click
+            if (!fades) Mix_HaltChannel(channel);                   // the mixer fades nothing that is muted
         });
     }
     bool IsPlaying(Voice voice) const override {
