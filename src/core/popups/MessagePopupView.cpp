@@ -34,6 +34,7 @@ void MessagePopupView::OnInstantiate() {
     auto& picture = RequireChild(*image, "Image_Picture").Require<KavrinButton>();
     picture.onClick.AddListener(this, &MessagePopupView::OnOkay);
     picture.onLinkClick.AddListener(this, &MessagePopupView::OnLink);
+    TimeShown::GiveTimeToRead(picture.Object()); // it comes when it likes, perhaps under his finger
     RequireChild(*image, "Image_Button_Popup_Close")
         .Require<KavrinButton>()
         .onClick.AddListener(this, &MessagePopupView::OnNo);
