@@ -1,21 +1,25 @@
 #include <csignal>
+#include <cstring>
 #include <gtest/gtest.h>
 
 namespace {
 
-// Whatever aborts the program says nothing of the test it was in.
-void NameTheTest(int) {
+// Whatever ends the program says nothing of the test it was in. When one hangs, ./test ends it.
+void NameTheTest(int signal) {
     if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
-        std::fprintf(stderr, "Aborted in %s.%s\n", test->test_suite_name(), test->name());
-    std::signal(SIGABRT, SIG_DFL);
-    std::raise(SIGABRT);
+        std::fprintf(stderr, "%s in %s.%s\n", strsignal(signal), test->test_suite_name(), test->name());
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
 }
 
 } // namespace
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
-    std::signal(SIGABRT, NameTheTest);
+    for (const int signal : {SIGABRT, SIGTERM, SIGPIPE}) std::signal(signal, NameTheTest);
+#if !__has_feature(address_sanitizer) // which says more
+    std::signal(SIGSEGV, NameTheTest);
+#endif
     const int result = RUN_ALL_TESTS();
     const auto& unit = *testing::UnitTest::GetInstance();
     std::printf("%d passed, %d failed\n", unit.successful_test_count(), unit.failed_test_count());

@@ -258,7 +258,11 @@ TEST(Arrival, AsksOneThingAfterTheOther) {
     driver.WaitFor("POPUP_SAVE_ACCOUNT", 20);
     driver.Run(2);
     driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
-    driver.WaitFor("POPUP_DECKS");
+    const SceneObject& deck = driver.WaitFor("POPUP_DECKS/DECK_GENERIC");
+    driver.Run(0.5);
+    driver.ClickAt(driver.client.GetWorld().System<Input>().PlaceOnScreen(deck));
+    driver.Run(0.1);
+    EXPECT_TRUE(driver.FindShown("POPUP_DECKS")) << "he meant what it has just covered";
 }
 
 TEST(Arrival, WaitsForTheNextVisitOfWhoIsAtATable) {

@@ -408,7 +408,7 @@ TEST_F(AdsTest, AVideoIsNotPaidToTheNextPlayer) {
 }
 
 TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
-    Start();
+    Start(0);
     driver->Click("Button_Video");
     driver->Run(1);
     const auto& drawing = driver->client.GetWorld().System<Drawing>();
@@ -416,6 +416,7 @@ TEST_F(AdsTest, TheGameIsSeenAgainWhenAVideoGoesWithoutAWord) {
     driver->ClickAt({5, 400});
     driver->Run(0.1);
     EXPECT_FALSE(drawing.IsResting());
+    EXPECT_EQ(library.banner, "top") << "it made room for the video";
     driver->Run(AdService::antiSpamTime);
     driver->Click("Button_Video");
     driver->Run(1);

@@ -74,7 +74,11 @@ TEST(Campaigns, APictureThatComesLateDoesNotCoverWhatIsReadByThen) {
     EXPECT_TRUE(driver.FindShown("POPUP_SETTINGS_DESKTOP/Button_Close"));
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     driver.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
-    driver.WaitFor("POPUP_MESSAGE/Image_Button_Popup_Close", 2);
+    const SceneObject& picture = driver.WaitFor("POPUP_MESSAGE/Image_Picture", 2);
+    driver.Run(0.4);
+    driver.ClickAt(driver.client.GetWorld().System<Input>().PlaceOnScreen(picture));
+    driver.Run(0.1);
+    EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << "he meant the button that it has just covered";
 }
 
 TEST(Campaigns, APictureWhoseTimeIsOverWhileSomethingElseIsReadIsNotShown) {

@@ -273,6 +273,24 @@ TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {
     EXPECT_TRUE(driver.WaitFor("Button_Play").Require<Button>().IsInteractable());
 }
 
+TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
+    auto& ledger = driver.Service().House().ledger;
+    for (const bool isDearer : {false, true}) {
+        for (int i = 0; isDearer && i < 4; ++i) Model().ChangeBet(1); // to 100
+        Leave();
+        ASSERT_TRUE(ledger.Book(practice::Ledger::NewKey("present"), {{driver.Shared<KavrinUser>().Uid(), practice::goods::SPINS, 1}}));
+        driver.Click("Button_Slotmachine");
+        driver.Run(1);
+        Machine().switches.nextLine = "ABC";
+        driver.Click("Button_Auto");
+        driver.RunUntil([&] { return Model().spins > 0 && !Model().running; }, 10);
+        driver.Run(6);
+        EXPECT_EQ(Model().AutoPlay(), !isDearer);
+        EXPECT_EQ(driver.WaitFor("Button_Play").Require<Button>().IsInteractable(), isDearer);
+        if (!isDearer) driver.Click("Button_Auto");
+    }
+}
+
 TEST_F(SlotMachineJourney, TellsWhenTheStakeOfFreeSpinsHasChanged) {
     const auto win = [&](int stakeIndex) {
         const TypedArray reel{nullptr, nullptr, nullptr, UtfArray{"A", "B", "C"}};

@@ -34,6 +34,7 @@ void MessagePopupView::OnInstantiate() {
     auto& picture = RequireChild(*image, "Image_Picture").Require<KavrinButton>();
     picture.onClick.AddListener(this, &MessagePopupView::OnOkay);
     picture.onLinkClick.AddListener(this, &MessagePopupView::OnLink);
+    TimeShown::GiveTimeToRead(picture.Object()); // it comes when it likes, perhaps under his finger
     RequireChild(*image, "Image_Button_Popup_Close")
         .Require<KavrinButton>()
         .onClick.AddListener(this, &MessagePopupView::OnNo);
@@ -125,10 +126,6 @@ void MessagePopupView::SetRisky() {
     PreferNo();
     TimeShown::GiveTimeToRead(okButton->Object());
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
-}
-
-void MessagePopupView::GiveTimeToRead() {
-    for (const KavrinButton* answer : {okButton, noButton}) TimeShown::GiveTimeToRead(answer->Object());
 }
 
 void MessagePopupView::SetAction(PopupAction action) {

@@ -1,6 +1,7 @@
 #include "profile/decks/DecksView.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/InventoryEvent.h"
 #include "events/LobbyButtonEvent.h"
@@ -90,6 +91,7 @@ void DecksPopupView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::LOBBY);
     auto& decks = *Object().GetInChildren<DecksView>();
     decks.marksChoice = false; // he has not chosen yet
+    TimeShown::GiveTimeToRead(decks.Object()); // he may just be pressing the button below
     decks.onDeckSelected.AddListener(this, [this](DeckButtonData) { Object().Destroy(); });
 }
 

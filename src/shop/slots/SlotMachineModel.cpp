@@ -164,7 +164,12 @@ void SlotMachineModel::ChangeBet(int step) {
 void SlotMachineModel::SetAutoPlay(bool isOn) {
     if (std::exchange(autoPlay, isOn) == isOn) return;
     autoSpins = MAX_AUTO_SPINS;
+    autoBet = GetBet();
     dispatcher->Dispatch(SlotmachineEvent::AUTO_CHANGED);
+}
+
+bool SlotMachineModel::IsAutoPlayOver() const {
+    return autoSpins < 1 || (!freespinData.HasFreeSpins() && GetBet() > autoBet);
 }
 
 } // namespace pino

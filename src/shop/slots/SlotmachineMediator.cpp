@@ -5,6 +5,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "events/AdEvent.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/RewardEvent.h"
 #include "events/ShopEvent.h"
@@ -64,7 +65,8 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, SlotmachineEvent::AUTO_CHANGED, this, &Me::OnAutoChanged);
     dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &Me::OnPopupsChanged);
     dispatcher->UpdateListener(toAdd, AdEvent::REWARDED_VIDEO_START_LOADING, this, &Me::HideBanner);
-    for (const AdEvent end : {AdEvent::REWARDED_VIDEO_STOPPED_LOADING, AdEvent::ERROR_NO_FILL, AdEvent::ERROR_UNKNOWN})
+    for (const EnumValue end : {EnumValue(AdEvent::REWARDED_VIDEO_STOPPED_LOADING), EnumValue(AdEvent::ERROR_NO_FILL),
+                                EnumValue(AdEvent::ERROR_UNKNOWN), EnumValue(AppEvent::APP_FOREGROUND)})
         dispatcher->UpdateListener(toAdd, end, this, &Me::ShowBanner);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &Me::OnAdsChanged);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &Me::OfferVideo); // the catalogue may come later than the player

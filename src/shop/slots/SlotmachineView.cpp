@@ -210,7 +210,7 @@ Routine SlotmachineView::WaitForReels() {
     UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
-    if (model->autoSpins < 1) autoButton->SetOn(false);
+    if (model->IsAutoPlayOver()) autoButton->SetOn(false);
     if (model->AutoPlay() || IsSpinning()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
     autoButton->SetInteractable(true);
