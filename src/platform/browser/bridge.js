@@ -116,9 +116,11 @@ mergeInto(LibraryManager.library, {
     const gain = new GainNode(context, { gain: volume }), source = new AudioBufferSourceNode(context, { loop: !!loops })
     source.connect(gain).connect(context.destination)
     sounds.voices[id] = { recording, gain, source }
-    const end = () => delete sounds.voices[id]
+    const end = () => delete sounds.voices[id], begin = performance.now()
     source.onended = end
-    recording.then((buffer) => {
+    Promise.all([recording, context.resume()]).then(([buffer]) => {
+      const isLate = !loops && performance.now() - begin > 500 // all at once they would burst out at the first press
+      if (isLate) end()
       if (!sounds.voices[id]) return
       source.buffer = buffer
       source.start()
