@@ -15,6 +15,12 @@ void page_socket_open(int id, const char* address);
 void page_socket_send(int id, const void* data, std::size_t size);
 void page_socket_close(int id);
 
+void page_sound_load(const char* name, const void* file, std::size_t size);
+void page_sound_start(int voice, const char* name, float volume, bool loops);
+void page_sound_volume(int voice, float volume);
+void page_sound_stop(int voice);
+bool page_sound_plays(int voice);
+
 char* page_stored(const char* key); // none: null
 bool page_store(const char* key, const char* value);
 

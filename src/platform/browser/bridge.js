@@ -98,6 +98,52 @@ mergeInto(LibraryManager.library, {
     if (socket && socket.close) socket.close()
   },
 
+  // --- Sounds
+
+  $sounds: { recordings: {}, voices: {} },
+  page_sound_load__deps: ['$sounds'],
+  page_sound_load: function (name, file, size) {
+    Module.audio = Module.audio ?? new AudioContext()
+    const title = UTF8ToString(name), recording = Module.audio.decodeAudioData(HEAPU8.slice(file, file + size).buffer)
+    recording.catch((error) => console.warn(title, error))
+    sounds.recordings[title] = recording
+  },
+  // Browsers are silent before the first press: page.js lets them begin. Of one sound four at once are enough, more only get louder.
+  page_sound_start__deps: ['$sounds'],
+  page_sound_start: function (id, name, volume, loops) {
+    const recording = sounds.recordings[UTF8ToString(name)], context = Module.audio
+    if (!recording || Object.values(sounds.voices).filter((voice) => voice.recording === recording).length >= 4) return
+    const gain = new GainNode(context, { gain: volume }), source = new AudioBufferSourceNode(context, { loop: !!loops })
+    source.connect(gain).connect(context.destination)
+    sounds.voices[id] = { recording, gain, source }
+    const end = () => delete sounds.voices[id], begin = performance.now()
+    source.onended = end
+    Promise.all([recording, context.resume()]).then(([buffer]) => {
+      const isLate = !loops && performance.now() - begin > 500 // all at once they would burst out at the first press
+      if (isLate) end()
+      if (!sounds.voices[id]) return
+      source.buffer = buffer
+      source.start()
+    }).catch(end)
+  },
+  page_sound_volume__deps: ['$sounds'],
+  page_sound_volume: function (id, volume) {
+    if (sounds.voices[id]) sounds.voices[id].gain.gain.value = volume
+  },
+  page_sound_stop__deps: ['$sounds'],
+  page_sound_stop: function (id) {
+    const voice = sounds.voices[id]
+    if (!voice) return
+    delete sounds.voices[id]
+    if (!voice.source.buffer) return
+    voice.gain.gain.setTargetAtTime(0, Module.audio.currentTime, 0.01) // cut off at once it would click
+    voice.source.stop(Module.audio.currentTime + 0.05)
+  },
+  page_sound_plays__deps: ['$sounds'],
+  page_sound_plays: function (id) {
+    return id in sounds.voices
+  },
+
   // --- What outlasts the page
 
   page_stored__deps: ['$stringToNewUTF8'],

@@ -94,6 +94,7 @@ TEST(SoundDevice, RestsOnlyWhenAllIsStill) {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto device = OpenSoundDevice();
     const auto loop = device->Start("Slots/SpinSound", 1, true);
+    const auto muted = device->Start("Slots/SpinSound", 0, true);
     std::vector<SoundDevice::Voice> flood;
     for (int i = 0; i < 60; ++i) flood.push_back(device->Start("generic/Won", 1, false));
     device->Rest();
@@ -101,7 +102,9 @@ TEST(SoundDevice, RestsOnlyWhenAllIsStill) {
     EXPECT_TRUE(device->IsPlaying(loop));
     EXPECT_EQ(std::ranges::count_if(flood, [&](auto voice) { return device->IsPlaying(voice); }), 4); // there is room for others
     device->Stop(loop);
+    device->Stop(muted);
     while (device->IsPlaying(loop) || device->IsPlaying(flood.front())) WaitFor(*device);
+    EXPECT_FALSE(device->IsPlaying(muted));
     device->Rest();
     const auto next = device->Start("generic/Lost", 1, false); // wakes it
     WaitFor(*device);

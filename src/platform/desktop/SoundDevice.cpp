@@ -50,7 +50,10 @@ public:
     }
     void Stop(Voice voice) override {
         Do([=, this] {
-            if (const int channel = ChannelOf(voice); channel != none) Mix_FadeOutChannel(channel, 30); // cut off at once it would click
+            const int channel = ChannelOf(voice);
+            if (channel == none) return;
+            const bool fades = Mix_FadeOutChannel(channel, 30) > 0; // cut off at once it would click
+            if (!fades) Mix_HaltChannel(channel);                   // the mixer fades nothing that is muted
         });
     }
     bool IsPlaying(Voice voice) const override {
@@ -58,8 +61,6 @@ public:
         return playing.contains(voice);
     }
     void Rest() override {
-        // Browsers would not open it again before the player touches something.
-        if (SDL_GetPlatform() == std::string_view("Emscripten")) return;
         Do([this] {
             isMissing = false; // a headset may be there by the next sound
             if (isOpen && Mix_Playing(-1) == 0) Close();
@@ -87,7 +88,7 @@ private:
             SDL_TLSCleanup(); // SDL keeps its errors for each thread, and does not hear when one of ours ends
             return nullptr;
         });
-        thread->Take(); // where there are no threads this does it
+        thread->Take();
     }
 
     // --- On the thread
@@ -112,8 +113,7 @@ private:
         const int channel = int(std::ranges::find(voices.begin(), voices.begin() + none, voice) - voices.begin());
         return channel != none && Mix_Playing(channel) ? channel : none;
     }
-    // With the first sound: browsers want none before the player has touched something. Always in the same format, so that
-    // sounds of before still fit.
+    // With the first sound. Always in the same format, so that sounds of before still fit.
     bool Open() {
         if (isOpen || isMissing) return isOpen;
         constexpr int noOtherFormat = 0;
