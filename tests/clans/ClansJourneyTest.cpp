@@ -261,6 +261,18 @@ TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
     player.Click("POPUP_PLAYER_INFO/Button_Invite");
     player.Confirm("Invite ");
     EXPECT_TRUE(clans.ApplicationsTo(cid).empty());
+    player.Confirm("The invitation");
+    player.Click("POPUP_PLAYER_INFO/Button_Close");
+
+    // Another officer was quicker, or did not hear that it had worked.
+    const std::string invited = clans.Invitations().front().uid;
+    clans.Apply(cid, invited);
+    player.Tell(ClanEvent::DATA_CHANGED, player.User().MyClan());
+    player.Click("CLAN_INBOX/Button_Add");
+    player.Confirm("Invite ");
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    player.Run(1);
+    EXPECT_TRUE(clans.ApplicationsTo(cid).empty()) << "he could only be told no";
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
