@@ -128,10 +128,6 @@ void MessagePopupView::SetRisky() {
     RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
 }
 
-void MessagePopupView::GiveTimeToRead() {
-    for (const KavrinButton* answer : {okButton, noButton}) TimeShown::GiveTimeToRead(answer->Object());
-}
-
 void MessagePopupView::SetAction(PopupAction action) {
     config.action = action;
     switch (action) {

@@ -58,7 +58,6 @@ public:
     void PreferNo();
     // The same for questions after whose Yes something is lost for good.
     void SetRisky();
-    void GiveTimeToRead(); // a question that comes by itself, perhaps where he is playing a card
     // Some actions also change the buttons: set the mode first.
     void SetAction(PopupAction action);
     void SetLink(const std::string& url); // opened at OK

@@ -19,7 +19,7 @@ namespace pino {
 inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     if (!popup.Go().IsActive()) return; // it waits until it is told: see NewsService::Delay
     if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
-    popup.Go().AddComponent<TimeShown>();
+    TimeShown::Of(popup.Go());
     if (!IsAtTable(popup.Go())) popup.Go().AddComponent<GoldenButtonKey>();
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();

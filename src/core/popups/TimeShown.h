@@ -20,8 +20,13 @@ public:
     void Restart() { since = first = GetWorld().GetClock().FrameTime(); } // it shows something else from now on
     bool TakesPresses(double firstHalf) const override { return !IsNew(Object()) && first < firstHalf; }
 
-    // For an answer that cannot be taken back, and may come under a finger that was meant for something else.
-    static void GiveTimeToRead(SceneObject& button) { button.AddComponent<TimeShown>().patience = timeToRead; }
+    // For answers that cannot be taken back, and may come under a finger that was meant for something else: a button, or all
+    // of a popup.
+    static void GiveTimeToRead(SceneObject& question) { Of(question).patience = timeToRead; }
+    static TimeShown& Of(SceneObject& object) {
+        auto* time = object.Get<TimeShown>();
+        return time ? *time : object.AddComponent<TimeShown>();
+    }
     static bool CanBeRead(const SceneObject& popup) {
         const auto* time = popup.Get<TimeShown>();
         return !time || popup.GetWorld().GetClock().FrameTime() - time->since >= timeToRead;

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/TimeShown.h"
 #include "core/text/PlayerNames.h"
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
@@ -103,7 +104,7 @@ void PlayerTimeExpiredCommand::Execute() {
                                    table->input > 0 ? "lang/message/misc/time_expired_stake" : "lang/message/misc/time_expired_reconnect");
     popup.Object().SetName(question);
     popup.priority = PopupPriority::SEAT; // the seat does not wait for the help that he reads, nor for what greets him in the lobby
-    popup.GiveTimeToRead();
+    TimeShown::GiveTimeToRead(popup.Object()); // its answers may lie where he is playing his card just now
     popup.onConfirm.AddListener(this, &PlayerTimeExpiredCommand::OnYes);
     popup.onDismiss.AddListener(this, &PlayerTimeExpiredCommand::OnNo);
     table->leaveTime = clock->RealTime();

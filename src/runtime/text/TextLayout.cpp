@@ -1,5 +1,7 @@
 #include "runtime/text/TextLayout.h"
 
+#include <tuple>
+
 namespace pino {
 
 namespace {
@@ -35,6 +37,14 @@ bool ReadsLeftwards(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB
 
 // Chinese, Japanese and Korean have no blanks: a line ends anywhere.
 bool IsWordByItself(char32_t c) { return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0x20000 && c < 0x40000); }
+
+// Between the parts of a name that somebody has put together. Numbers stay whole.
+bool IsJoint(char32_t last, char32_t next) {
+    const auto isIn = [](char32_t c, char32_t first, char32_t end) { return c >= first && c <= end; };
+    const bool isSmall = isIn(last, 'a', 'z') || isIn(last, U'ß', U'ÿ'), isLetter = isSmall || isIn(last, 'A', 'Z');
+    const bool isNumber = isIn(next, '0', '9');
+    return last == '_' || next == '_' || (last == '.' && !isNumber) || (isSmall && isIn(next, 'A', 'Z')) || (isLetter && isNumber);
+}
 
 // Fills one line after the other.
 class Breaker {
@@ -119,8 +129,9 @@ private:
             // Not behind a single letter, as in "e-mail".
             const bool isHyphen = glyph.kind == Kind::HYPHEN && i > begin + 1 && text.glyphs[i - 1].kind == Kind::LETTER &&
                                   text.glyphs[i - 2].kind == Kind::LETTER;
+            const bool isJoint = settings.dividesNames && i + 1 < text.glyphs.size() && IsJoint(CharacterOf(glyph), CharacterOf(text.glyphs[i + 1]));
             const bool isBreak =
-                glyph.kind == Kind::BLANK || isHyphen || IsWordByItself(CharacterOf(glyph)) ||
+                glyph.kind == Kind::BLANK || isHyphen || isJoint || IsWordByItself(CharacterOf(glyph)) ||
                 (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());
             if (isBreak) breakAt = i + 1, widthAtBreak = width, breakGlyph = &glyph;
         }
@@ -354,10 +365,12 @@ bool TextLayout::Fits(const Settings& settings, bool mayBreakWords) const {
 TextLayout TextLayout::MakeFitting(const ShapedText& text, Settings settings, float least) {
     TextLayout best = Make(text, settings);
     if (best.Fits(settings)) return best;
-    const float most = settings.size;
-    settings.size = least;
-    best = Make(text, settings);
-    for (const bool mayBreakWords : {false, true}) {
+    const float most = settings.size, legible = std::max(least, 0.8f * most);
+    for (const auto& [smallest, dividesNames, mayBreakWords] :
+         {std::tuple{legible, false, false}, {legible, true, false}, {least, false, false}, {least, true, false}, {least, false, true}}) {
+        settings.size = smallest;
+        settings.dividesNames = dividesNames;
+        best = Make(text, settings);
         if (!best.Fits(settings, mayBreakWords)) continue;
         constexpr float precision = 0.25f;
         for (float high = most; high - settings.size > precision;) {

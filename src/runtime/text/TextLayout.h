@@ -34,6 +34,7 @@ struct TextLayout {
         float width = 0, height = 0; // of the box; 0: no limit
         bool wraps = true, shortens = true;
         bool fillsLines = false; // a word wider than the box begins behind what stands before it
+        bool dividesNames = false; // as in Rosi|99, Herzdame_|Gabi and Kartenhexe|Inge
         int lineLimit = 0;
         float spacing = 0, lineSpacing = 1; // spacing between characters in em
         TextAlign align = TextAlign::LEFT;
@@ -60,8 +61,9 @@ struct TextLayout {
 
     static TextLayout Make(const ShapedText& text, const Settings& settings);
     bool Fits(const Settings& settings, bool mayBreakWords = false) const;
-    // The largest size from `least` to `settings.size` at which everything fits. Only a word that is too long even for
-    // the least size, such as a name, goes on in the next line; it begins behind a shorter one if there is no room else.
+    // The largest size from `least` to `settings.size` at which everything fits. Where it would be hard to read, names go on
+    // in the next line. So does a word that is too long even for the least size; it begins behind a shorter one if there is
+    // no room else.
     static TextLayout MakeFitting(const ShapedText& text, Settings settings, float least);
 
 private:

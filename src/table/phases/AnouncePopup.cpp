@@ -132,8 +132,9 @@ void AnouncePopupMediator::OnAnounce(PinoGameType type) { dispatcher->Dispatch(P
 
 void GiveUpPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
-    for (Button* answer : {&Connect("Button_Give_Up", onGiveUp), &Connect("Button_Play", onPlay)})
-        TimeShown::GiveTimeToRead(answer->Object());
+    Connect("Button_Give_Up", onGiveUp);
+    Connect("Button_Play", onPlay);
+    TimeShown::GiveTimeToRead(Object());
 }
 
 void GiveUpPopupMediator::OnRegister() {

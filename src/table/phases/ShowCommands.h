@@ -22,9 +22,8 @@ class ShowBidCommand : public Command {
         if (SceneObject* old = world->Find("POPUP_BID")) old->Destroy();
         auto& popup = Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world);
         popup.Call(data);
-        if (!world->Find("POPUP_TABLE_INFO")) return;
         // The table's rules make room for it: their "OK" lay where he would bid now.
-        for (const char* answer : {"Button_Pass", "Button_OK"}) TimeShown::GiveTimeToRead(RequireChild(popup.Object(), answer));
+        if (world->Find("POPUP_TABLE_INFO")) TimeShown::GiveTimeToRead(popup.Object());
     }
     Inject<World> world{this};
 };

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/TimeShown.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
 #include "events/ServerEvent.h"
@@ -51,7 +52,7 @@ void TournamentJoinCommand::Execute() {
     model->SetNotice(id, &popup.Object());
     popup.SetMode(MessagePopupMode::YES_NO);
     popup.destroyOnGameEntered = false; // it calls him from another table, too
-    popup.GiveTimeToRead();
+    TimeShown::GiveTimeToRead(popup.Object()); // its answers may lie where he is playing a card
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
     StartRoutine(CountDown(&popup, message.Get<Byte>(1), message.Get<Int>(2)));

@@ -129,6 +129,22 @@ TEST_F(TextTest, ShortensWhatDoesNotFit) {
     EXPECT_GT(Drawn(name), 16u) << "he could use both lines";
 }
 
+TEST_F(TextTest, LongNamesGoOnBelowWhereTheyWerePutTogether) {
+    Text& text = Add({64, 36});
+    text.SetFontSize(11);
+    text.SetLeastFontSize(7);
+    text.SetLineLimit(2);
+    text.SetWeight(TextWeight::SEMIBOLD);
+    for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "100.000.000.000|"}) {
+        std::string name = above;
+        std::erase(name, '|');
+        text.SetText(name);
+        std::size_t end = 1;
+        while (end < name.size() && text.CaretPosition(end).place.y == text.CaretPosition(0).place.y) ++end;
+        EXPECT_EQ(end, above.find('|')) << above;
+    }
+}
+
 TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
     Text& text = Add();
     text.SetWrap(false);
