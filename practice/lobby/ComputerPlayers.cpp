@@ -21,7 +21,7 @@ constexpr const char* names[]{
     "Lotte",     "Albert", "Rose",      "Karl",     "Magdalena", "Edward", "Frieda",  "Max",
     "Emily",     "Hugo",   "Judith",    "Daniel",   "Nora",      "Walter", "Susanne", "Philip",
     "Carla",     "Robert", "Zoe",       "Matthias", "Victoria",  "Julian", "Eva",     "Kurt"};
-constexpr const char* clients[]{"gp", "ios", "desktop", "winstore"};
+constexpr const char* clients[]{"gp", "ios", "desktop", "sa"};
 // So many stay free for people who look for company.
 constexpr int reserve = 6;
 

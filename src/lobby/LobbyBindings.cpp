@@ -109,7 +109,8 @@ void MapLobby(BaseContext& context) {
     commands.Bind(GamelistEntryViewEvent::ON_PREREQUESITES_CLICKED).To<PrerequesitesPopupCommand>().Pooled();
     commands.Bind(LobbyButtonEvent::TABLE_LEAVE).To<LeaveWaitingTableCommand>();
     commands.Bind(AppEvent::ENTERED_TUTORIAL).To<LeaveWaitingTableCommand>();
-    for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(ServerCommandTypes::NOT_ENOUGH_CHIPS), EnumValue(SocketEvent::CONNECTION_LOST)})
+    for (const EnumValue end : {EnumValue(ServerCommandTypes::ERROR), EnumValue(ServerCommandTypes::NOT_ENOUGH_CHIPS), EnumValue(SocketEvent::CONNECTION_LOST),
+                                EnumValue(ShopEvent::PURCHASE_REQUEST)}) // who buys takes back that he asked for a seat
         commands.Bind(end).To<EndJoiningCommand>();
     commands.Bind(ServerCommandTypes::USER_RELATIONSHIP).To<ReceiveUserRelationshipCommand>();
     commands.Bind(ServerCommandTypes::NOT_ENOUGH_EXPERIENCE).To<RefusedCommand>();

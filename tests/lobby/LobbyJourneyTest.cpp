@@ -19,6 +19,7 @@
 #include "events/LobbyEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
+#include "events/ShopEvent.h"
 #include "events/TableEvents.h"
 #include "lobby/create/TableCreation.h"
 #include "lobby/screens/LobbyPages.h"
@@ -31,6 +32,8 @@
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "shop/catalogue/ShopService.h"
+#include "shop/purchase/PurchaseRequest.h"
 #include "practice/Features.h"
 #include "practice/lobby/Lobby.h"
 #include "support/GuestClient.h"
@@ -246,6 +249,12 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     driver->Dispatch(LobbyButtonEvent::TABLE_LEAVE);
     driver->Dispatch(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(entry->id), Short(0)});
     EXPECT_FALSE(entry->isRefused || entry->isJoining);
+    join();
+    driver->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(driver->Shared<ShopService>().GetProducts().front()));
+    EXPECT_FALSE(entry->isJoining) << "who buys does the same";
+    driver->Run(0.5);
+    driver->Press(Key::ESCAPE);
+    driver->Run(0.5);
     // Elsewhere nobody sees the row.
     join();
     driver->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP);
