@@ -38,7 +38,7 @@ bool ReadsLeftwards(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB
 // Chinese, Japanese and Korean have no blanks: a line ends anywhere.
 bool IsWordByItself(char32_t c) { return (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0x20000 && c < 0x40000); }
 
-// Between the parts of a name that somebody has put together. Numbers stay whole.
+// Between the parts of a name that somebody has put together. Numbers stay whole, and no last sign stands alone.
 bool IsJoint(char32_t last, char32_t next) {
     const auto isIn = [](char32_t c, char32_t first, char32_t end) { return c >= first && c <= end; };
     const bool isSmall = isIn(last, 'a', 'z') || isIn(last, U'ß', U'ÿ'), isLetter = isSmall || isIn(last, 'A', 'Z');
@@ -129,7 +129,7 @@ private:
             // Not behind a single letter, as in "e-mail".
             const bool isHyphen = glyph.kind == Kind::HYPHEN && i > begin + 1 && text.glyphs[i - 1].kind == Kind::LETTER &&
                                   text.glyphs[i - 2].kind == Kind::LETTER;
-            const bool isJoint = settings.dividesNames && i + 1 < text.glyphs.size() && IsJoint(CharacterOf(glyph), CharacterOf(text.glyphs[i + 1]));
+            const bool isJoint = settings.dividesNames && i + 2 < text.glyphs.size() && IsJoint(CharacterOf(glyph), CharacterOf(text.glyphs[i + 1]));
             const bool isBreak =
                 glyph.kind == Kind::BLANK || isHyphen || isJoint || IsWordByItself(CharacterOf(glyph)) ||
                 (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());
