@@ -51,15 +51,15 @@ void SharingGameResultCommand::Execute() {
     Draw(view.Object());
 }
 
-// "Pinochle - 1. place, ... Me: 620, Anna: 410 - https://..."
+// "Pinochle - place 1, ... Me: 620, Anna: 410 - https://..."
 std::string SharingGameResultCommand::Message() const {
     const CardPlayers players = ByPoints(Data<CardPlayers>());
     std::string list;
     for (const CardPlayerPtr& player : players)
         list += fmt::format("{}{}: {}", list.empty() ? "" : ", ", player->isMe ? texts->Translate("lang/share/me") : SeatName(*player->info, *texts),
                             texts->GetCulture().Number(player->points));
-    return fmt::format("{} - {}. {}, \n\n{} - {}", texts->Translate("game/title"), (*Me(players))->rank,
-                       texts->Translate("lang/share/rank"), list, texts->Translate("game/links/homepage"));
+    return fmt::format("{} - {}, \n\n{} - {}", texts->Translate("game/title"), texts->Translate("lang/share/rank", {(*Me(players))->rank}), list,
+                       texts->Translate("game/links/homepage"));
 }
 
 void SharingRoundResultCommand::Execute() {
