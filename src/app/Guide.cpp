@@ -73,12 +73,11 @@ bool Guide::IsUnderWay() const {
 }
 
 void Guide::LeadOn() {
-    // Where the game server has put him: that is tried once. Then he reads why he comes to the login.
+    // Where the game server has put him: that is tried once. The second time he reads why he comes to the login.
     const RoomType room = server && server->IsConnected() ? rooms->currentRoom : RoomType::NONE;
-    const int attempt = room == RoomType::NONE ? 0 : ++attempts;
-    log::Info("there is nothing to press: {}", attempt == 1 ? "his room is tried again" : "on to the login");
-    if (attempt == 2) return dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
-    if (attempt != 1) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    log::Info("there is nothing to press: room {}, after {} attempts", int(room), attempts);
+    if (room == RoomType::NONE || attempts == 2) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    if (++attempts == 2) return dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
     if (room > RoomType::LOBBY) return dispatcher->Dispatch(ServerEvent::TIME_OUT); // the table has not come
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"Guide"});
