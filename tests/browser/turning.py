@@ -95,6 +95,16 @@ def main(address, pictures, folder):
     come_back()
     stay('flat', 'laid down, and back in the game')
     turn('upright', 'turned back')
+    phone.system_turns = False  # it takes a moment
+    phone.hold('left')
+    for _ in range(100):
+        if phone.is_held_by_page:
+            phone.wait(0.05)
+    phone.hold('upright')
+    phone.system_turns = True
+    phone.run(3)
+    turn('left', 'turned again after it was turned back in the middle')
+    turn('upright', 'and back')
     phone.system_turns = False
     stay('right', 'turned while the player has locked it')
     phone.system_turns = True

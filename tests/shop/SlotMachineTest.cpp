@@ -275,8 +275,8 @@ TEST_F(SlotMachineJourney, FreeSpinsCostNothingAndAutoPlayGoesOnByItself) {
 
 TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
     auto& ledger = driver.Service().House().ledger;
-    for (const bool isDearer : {false, true}) {
-        for (int i = 0; isDearer && i < 4; ++i) Model().ChangeBet(1); // to 100
+    for (const auto& [isDearer, isTurned] : {std::pair(false, false), {true, false}, {true, true}}) {
+        while (isDearer && Model().GetBet() < 100) Model().ChangeBet(1);
         Leave();
         ASSERT_TRUE(ledger.Book(practice::Ledger::NewKey("present"), {{driver.Shared<KavrinUser>().Uid(), practice::goods::SPINS, 1}}));
         driver.Click("Button_Slotmachine");
@@ -284,7 +284,10 @@ TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
         Machine().switches.nextLine = "ABC";
         driver.Click("Button_Auto");
         driver.RunUntil([&] { return Model().spins > 0 && !Model().running; }, 10);
+        const int last = Model().spins;
+        if (isTurned) driver.client.GetWorld().System<Screen>().SetSize({844, 390});
         driver.Run(6);
+        EXPECT_EQ(Model().spins == last, isDearer);
         EXPECT_EQ(Model().AutoPlay(), !isDearer);
         EXPECT_EQ(driver.WaitFor("Button_Play").Require<Button>().IsInteractable(), isDearer);
         if (!isDearer) driver.Click("Button_Auto");

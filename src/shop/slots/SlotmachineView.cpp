@@ -318,8 +318,9 @@ void SlotmachineView::OnAutoButton(bool isOn) {
 }
 
 Routine SlotmachineView::AutoPlay() {
-    while (model->AutoPlay() && model->autoSpins > 0) {
+    while (model->AutoPlay()) {
         co_await Until([this] { return !IsSpinning(); }); // what began before the phone was turned
+        if (model->IsAutoPlayOver()) autoButton->SetOn(false);
         if (model->AutoPlay()) PlayButtonClicked();
         if (!model->AutoPlay()) break; // no chips are left
         --model->autoSpins;

@@ -25,10 +25,12 @@ export class Turning {
   async turn(way) {
     if (!this.#isOurs || this.#isFree || way === shownWay()) return
     this.#isFree = true
-    const turned = new Promise((done) => screen.orientation.addEventListener('change', done, { once: true }))
     screen.orientation.unlock()
-    await Promise.race([turned, new Promise((done) => setTimeout(done, 1200))])
-    this.mayTurn = isLying() === (way !== upright)
+    for (let tries = 0; shownWay() !== this.held && tries < 24; ++tries) {
+      if (way !== this.held) way = this.held, tries = 0 // he turns it on, or back
+      await new Promise((done) => setTimeout(done, 50))
+    }
+    this.mayTurn = isLying() === (this.held !== upright)
     this.#isFree = false
     this.#keep()
   }
