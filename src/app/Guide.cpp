@@ -34,7 +34,7 @@ void Guide::Look() {
     const double now = GetWorld().GetClock().FrameTime();
     const bool wasOnWay = std::exchange(isOnWay, HasWayOn());
     seen = GetWorld().Changes();
-    if (isOnWay) hasTried = false;
+    if (isOnWay) attempts = 0;
     if (wasOnWay || isOnWay || HasNewCover()) lastWay = lastWork = now;
     if (isOnWay) return;
     if (IsUnderWay()) lastWork = now;
@@ -73,11 +73,11 @@ bool Guide::IsUnderWay() const {
 }
 
 void Guide::LeadOn() {
-    // Where the game server has put him: that is tried once.
-    const RoomType room = !hasTried && server && server->IsConnected() ? rooms->currentRoom : RoomType::NONE;
-    hasTried = room != RoomType::NONE;
-    log::Info("there is nothing to press: {}", hasTried ? "his room is tried again" : "on to the login");
-    if (!hasTried) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    // Where the game server has put him: that is tried once. The second time he reads why he comes to the login.
+    const RoomType room = server && server->IsConnected() ? rooms->currentRoom : RoomType::NONE;
+    log::Info("there is nothing to press: room {}, after {} attempts", int(room), attempts);
+    if (room == RoomType::NONE || attempts == 2) return dispatcher->Dispatch(ProfileEvent::LOGOUT);
+    if (++attempts == 2) return dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
     if (room > RoomType::LOBBY) return dispatcher->Dispatch(ServerEvent::TIME_OUT); // the table has not come
     screens->SetScreen(AppScreen::MENU);
     dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"Guide"});

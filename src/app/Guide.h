@@ -36,7 +36,8 @@ private:
     Ref<SceneObject> cover;
     std::uint64_t seen = 0;       // World::Changes() then
     double lastWay = 0, lastWork = 0;
-    bool isOnWay = true, hasTried = false;
+    bool isOnWay = true;
+    int attempts = 0; // to lead on from the same room
 };
 
 } // namespace pino

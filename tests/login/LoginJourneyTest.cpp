@@ -846,12 +846,17 @@ TEST_F(LoginJourney, AConnectionThatOpensLateLeadsBackToTheTable) {
 
 TEST_F(LoginJourney, ALineThatDiesBeforeTheTableComesIsReplacedWithoutTheLogin) {
     StartWithMailAccount();
-    auto& service = driver->Service();
-    service.PutIntoRoom(*service.FindPlayer(driver->Shared<KavrinUser>().Name()), "pino_1"); // and nothing more is heard
-    driver->Run(1);
-    ASSERT_EQ(driver->Shared<RoomModel>().currentRoom, RoomType::GAME);
+    const auto open = [&, &service = driver->Service()] {
+        service.PutIntoRoom(*service.FindPlayer(driver->Shared<KavrinUser>().Name()), "pino_1"); // and nothing more is heard
+        driver->Run(1);
+        ASSERT_EQ(driver->Shared<RoomModel>().currentRoom, RoomType::GAME);
+    };
+    open();
     EXPECT_TRUE(driver->RunUntil([&] { return !driver->Shared<IServer>().IsConnected(); }, 20));
     ExpectLobby(); // the game server knows of no table any more
+    open();
+    driver->Click("POPUP_MESSAGE_CONNECTION_ERROR/Button_OK", 20); // the second time in a row he reads why
+    EXPECT_TRUE(driver->RunUntil([&] { return IsAtLogin(); }, 5));
 }
 
 TEST_F(LoginJourney, NoLostConnectionBringsBackWhoHasLeftHisTable) {

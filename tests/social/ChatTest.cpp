@@ -195,18 +195,20 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
         driver.Type(words);
         driver.Press(Key::RETURN);
     }
+    const auto& conversation = *driver.Shared<ChatModel>().CurrentConversation();
+    const auto& messages = conversation.chats;
+    driver.Me().Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{conversation.chatId, "", "", Short(0)}); // about an earlier one
     driver.Run(11);
-    EXPECT_TRUE(driver.TextOf("CHAT_ITEM_SYSTEM/Text_Message").starts_with("No answer came"));
-    const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
-    EXPECT_EQ(messages.size(), 3u);
+    EXPECT_TRUE(messages.back().message.starts_with("No answer came"));
+    EXPECT_EQ(messages.size(), 4u);
     EXPECT_EQ(driver.WaitFor("POPUP_CHAT/InputField_Chat").Require<InputField>().GetText(), "Hello? Hello!") << "to be sent again";
     driver.Type(" May I?");
     driver.Press(Key::RETURN);
     for (int i = 0; i < 2; ++i) driver.Me().Send(ServerCommandTypes::ERROR, TypedArray{Short(ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)});
     driver.Run(11);
-    EXPECT_EQ(messages[3].message, "Hello? Hello! May I?");
+    EXPECT_EQ(messages[4].message, "Hello? Hello! May I?");
     EXPECT_EQ(messages.back().message, "The chat opens after your first games.");
-    EXPECT_EQ(messages.size(), 5u) << "the line that died since has nothing to add";
+    EXPECT_EQ(messages.size(), 6u) << "the line that died since has nothing to add";
 }
 
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {

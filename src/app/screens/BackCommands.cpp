@@ -20,6 +20,7 @@
 #include "events/TableEvents.h"
 #include "events/TournamentEvent.h"
 #include "integrations/social/IFacebookService.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 
@@ -166,7 +167,8 @@ void ConnectionErrorPopupCommand::Execute() {
     popup.SetMessageTerm("lang/login/login_popup/error");
     popup.isError = true;
     popup.priority = PopupPriority::CONNECTION;
-    popup.endsAt = {AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT}; // the answer was only late
+    popup.endsAt = {AppEvent::ENTERED_LOBBY, AppEvent::ENTERED_GAME, AppEvent::ENTERED_TOURNAMENT,
+                    ServerCommandTypes::GAME_PRE_SETUP}; // the answer was only late
     popup.onConfirm.AddListener(this, &ConnectionErrorPopupCommand::OnConfirm);
 }
 

@@ -105,7 +105,9 @@ void SendPrivateMessageCommand::TellWhyNot(const std::string& reason) {
     const std::string notice = world->System<Localisation>().Translate(reason);
     const auto first = std::ranges::find_if(conversation->chats, [&](const ChatData& each) { return each.time >= message.time; });
     const std::ranges::subrange since(first, conversation->chats.end());
-    if (since.empty() || std::ranges::count(since, ChatMessageType::SYSTEM_MESSAGE, &ChatData::type)) return; // said once for several
+    // Once for several. What the server says about the partner names him, and may be about an earlier message.
+    const auto isSaid = [](const ChatData& each) { return each.type == ChatMessageType::SYSTEM_MESSAGE && each.senderName.empty(); };
+    if (since.empty() || std::ranges::any_of(since, isSaid)) return;
     for (const ChatData& each : since)
         if (each.type == ChatMessageType::CHAT_MESSAGE_ME) conversation->AddToDraft(each.message);
     chat->ReceiveChat({.id = message.id, .message = notice, .time = world->GetClock().Now(), .type = ChatMessageType::SYSTEM_MESSAGE});

@@ -1,5 +1,7 @@
 #include "table/phases/ComebackPopups.h"
 
+#include <cmath>
+
 #include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -28,10 +30,12 @@ void ReconnectingPopupView::OnShown() {
 }
 
 Routine ReconnectingPopupView::CountDown() {
+    const Clock& clock = GetWorld().GetClock();
     while (remainingSeconds > 0) {
+        const double since = clock.RealTime();
         SetLabelTerm(Object(), "Text_Message", "game/popups/reconnecting/message", TextValues{remainingSeconds});
         co_await RealSeconds(1);
-        --remainingSeconds;
+        remainingSeconds -= static_cast<int>(std::lround(clock.RealTime() - since)); // the device may have slept
     }
     onTimeOver.Dispatch();
     Object().Destroy();
