@@ -157,6 +157,9 @@ TEST(Cards, PicturesOfTheDeck) {
     EXPECT_EQ(atlas.GetBack(), chosen);
     atlas.UseBuiltInDeck(CardDeck::QV_GERMAN);
     EXPECT_EQ(atlas.CardSize(), (Vec2{254, 408})) << "whatever back is chosen";
+    atlas.UseBuiltInDeck(CardDeck::QV_FRENCH, Language::GERMAN);
+    EXPECT_EQ(atlas.GetCard(Faces("QH")[0])->name, "decks/french_de/hearts_12");
+    EXPECT_EQ(atlas.GetCard(Faces("AH")[0])->name, "decks/french/hearts_01");
 }
 
 } // namespace

@@ -69,7 +69,7 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
     inUse->atlas = Atlases::NONE;
     inUse->isMissing = true;
-    cards.UseBuiltInDeck(settings->Deck());
+    cards.UseBuiltInDeck(settings->Deck(), LanguageOf(localisation->Language()));
     if (FindData<CardDeck>()) inUse->isFailureTold = false; // of the last choice
     if (!news->IsInLobby()) return; // nothing comes over his cards: the lobby asks again
     // Once is enough: OK tries again and logs in again, and after that one can play with the cards that are there.
@@ -77,8 +77,9 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
 }
 
 void ShowFirstDeckCommand::Execute() {
-    const CardDeck byLanguage = DefaultDeck(LanguageOf(localisation->Language()));
-    world->System<CardAtlas>().UseBuiltInDeck(cookies->GetBool(CookieType::DECK_SELECTED) ? settings->Deck() : byLanguage);
+    const Language language = LanguageOf(localisation->Language());
+    const CardDeck deck = cookies->GetBool(CookieType::DECK_SELECTED) ? settings->Deck() : DefaultDeck(language);
+    world->System<CardAtlas>().UseBuiltInDeck(deck, language);
 }
 
 void ReloadDeckCommand::Execute() {
