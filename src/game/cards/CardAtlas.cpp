@@ -13,8 +13,9 @@ void CardAtlas::SetDeck(CardDeck deck, Pictures newPictures) {
     Announce(deck);
 }
 
-void CardAtlas::UseBuiltInDeck(CardDeck deck, Language language) {
+void CardAtlas::UseBuiltInDeck(CardDeck deck) {
     pictures.clear();
+    const Language language = LanguageOf(world.System<Localisation>().Language());
     lettered = InfoOf(DeckAtlas(deck, language)).path.ends_with("_de") ? "decks/french_de/" : "";
     builtIn = DeckType(deck) == CardDeckType::FRENCH ? "decks/french/" : "decks/german/";
     Announce(deck);

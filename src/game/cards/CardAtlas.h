@@ -24,8 +24,8 @@ public:
 
     bool IsLoaded() const { return !pictures.empty(); } // a deck was handed in
     void SetDeck(CardDeck deck, Pictures newPictures);
-    // The program's own, with the suits of this deck and its letters in this language.
-    void UseBuiltInDeck(CardDeck deck, Language language = Language::ENGLISH);
+    // The program's own, with the suits of this deck and its letters in the language of the texts.
+    void UseBuiltInDeck(CardDeck deck);
     // How texts call the cards: {hearts}, {king}, {kings}, {king_short}. Follows the deck that is shown by itself.
     void NameCards(CardDeck deck);
     // None for the deck's own back.

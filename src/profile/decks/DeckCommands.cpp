@@ -14,20 +14,6 @@
 
 namespace pino {
 
-namespace {
-
-Language LanguageOf(std::string_view code) {
-    constexpr std::pair<std::string_view, Language> languages[] = {{"de", Language::GERMAN},
-                                                                   {"pl", Language::POLISH},
-                                                                   {"ru", Language::RUSSIAN},
-                                                                   {"fr", Language::FRENCH}};
-    for (const auto& [start, language] : languages)
-        if (code.starts_with(start)) return language;
-    return Language::ENGLISH;
-}
-
-} // namespace
-
 void LoadDeckCommand::Execute() {
     const bool isInLobby = TriggeringEvent().Key() == AppEvent::ENTERED_LOBBY;
     const bool isMissing = std::exchange(inUse->isMissing, false);
@@ -69,7 +55,7 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
     if (!pictures.empty()) return cards.SetDeck(settings->Deck(), pictures);
     inUse->atlas = Atlases::NONE;
     inUse->isMissing = true;
-    cards.UseBuiltInDeck(settings->Deck(), LanguageOf(localisation->Language()));
+    cards.UseBuiltInDeck(settings->Deck());
     if (FindData<CardDeck>()) inUse->isFailureTold = false; // of the last choice
     if (!news->IsInLobby()) return; // nothing comes over his cards: the lobby asks again
     // Once is enough: OK tries again and logs in again, and after that one can play with the cards that are there.
@@ -77,9 +63,8 @@ void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {
 }
 
 void ShowFirstDeckCommand::Execute() {
-    const Language language = LanguageOf(localisation->Language());
-    const CardDeck deck = cookies->GetBool(CookieType::DECK_SELECTED) ? settings->Deck() : DefaultDeck(language);
-    world->System<CardAtlas>().UseBuiltInDeck(deck, language);
+    const CardDeck byLanguage = DefaultDeck(LanguageOf(localisation->Language()));
+    world->System<CardAtlas>().UseBuiltInDeck(cookies->GetBool(CookieType::DECK_SELECTED) ? settings->Deck() : byLanguage);
 }
 
 void ReloadDeckCommand::Execute() {
