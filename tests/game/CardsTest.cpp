@@ -7,6 +7,7 @@
 #include "game/cards/CardMove.h"
 #include "game/cards/CardNames.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/text/Localisation.h"
 #include "wiring/EventDispatcher.h"
 
 namespace pino {
@@ -157,6 +158,10 @@ TEST(Cards, PicturesOfTheDeck) {
     EXPECT_EQ(atlas.GetBack(), chosen);
     atlas.UseBuiltInDeck(CardDeck::QV_GERMAN);
     EXPECT_EQ(atlas.CardSize(), (Vec2{254, 408})) << "whatever back is chosen";
+    world.System<Localisation>().SetLanguage("de");
+    atlas.UseBuiltInDeck(CardDeck::QV_FRENCH);
+    EXPECT_EQ(atlas.GetCard(Faces("QH")[0])->name, "decks/french_de/hearts_12");
+    EXPECT_EQ(atlas.GetCard(Faces("AH")[0])->name, "decks/french/hearts_01");
 }
 
 } // namespace

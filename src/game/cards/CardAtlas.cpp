@@ -15,6 +15,8 @@ void CardAtlas::SetDeck(CardDeck deck, Pictures newPictures) {
 
 void CardAtlas::UseBuiltInDeck(CardDeck deck) {
     pictures.clear();
+    const Language language = LanguageOf(world.System<Localisation>().Language());
+    lettered = InfoOf(DeckAtlas(deck, language)).path.ends_with("_de") ? "decks/french_de/" : "";
     builtIn = DeckType(deck) == CardDeckType::FRENCH ? "decks/french/" : "decks/german/";
     Announce(deck);
 }
@@ -50,7 +52,10 @@ SpritePtr CardAtlas::GetSmallIcon(CardSuit suit) const { return Get(SmallSuitIco
 
 SpritePtr CardAtlas::Get(std::string_view name) const {
     auto& sprites = world.System<Sprites>();
-    if (pictures.empty()) return sprites.Find(builtIn + std::string(name));
+    if (pictures.empty()) {
+        const SpritePtr own = lettered.empty() ? nullptr : sprites.Find(lettered + std::string(name));
+        return own ? own : sprites.Find(builtIn + std::string(name));
+    }
     const auto found = pictures.find(name);
     return found == pictures.end() ? nullptr : sprites.Find(found->second);
 }

@@ -24,7 +24,7 @@ public:
 
     bool IsLoaded() const { return !pictures.empty(); } // a deck was handed in
     void SetDeck(CardDeck deck, Pictures newPictures);
-    // The program's own, with the suits of this deck.
+    // The program's own, with the suits of this deck and its letters in the language of the texts.
     void UseBuiltInDeck(CardDeck deck);
     // How texts call the cards: {hearts}, {king}, {kings}, {king_short}. Follows the deck that is shown by itself.
     void NameCards(CardDeck deck);
@@ -44,7 +44,8 @@ private:
     SpritePtr Get(std::string_view name) const;
     void Announce(CardDeck deck);
     Pictures pictures;
-    std::string builtIn; // the folder of the program's own deck
+    std::string builtIn;  // the folder of the program's own deck
+    std::string lettered; // ... and of its cards with other letters, or none
     SpritePtr back;
     Vec2 cardSize;
 };

@@ -14,20 +14,6 @@
 
 namespace pino {
 
-namespace {
-
-Language LanguageOf(std::string_view code) {
-    constexpr std::pair<std::string_view, Language> languages[] = {{"de", Language::GERMAN},
-                                                                   {"pl", Language::POLISH},
-                                                                   {"ru", Language::RUSSIAN},
-                                                                   {"fr", Language::FRENCH}};
-    for (const auto& [start, language] : languages)
-        if (code.starts_with(start)) return language;
-    return Language::ENGLISH;
-}
-
-} // namespace
-
 void LoadDeckCommand::Execute() {
     const bool isInLobby = TriggeringEvent().Key() == AppEvent::ENTERED_LOBBY;
     const bool isMissing = std::exchange(inUse->isMissing, false);

@@ -73,7 +73,7 @@ void DeepLinkCommand::OnComplete(const Json& answer) {
         auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, world);
         popup.SetMode(MessagePopupMode::OKAY);
         popup.SetHeadlineTerm("lang/generic/info");
-        popup.SetMessageTerm("lang/message/codes/REWARD_LINK_COLLECTED", {name});
+        popup.SetMessageTerm(MessageTerm(MessageCode::REWARD_LINK_COLLECTED, !name.empty()), {name});
         popup.isClosable = false;
         popup.onConfirm.AddOnce(&popup, [&server, &events, reward] {
             server.Send(ServerCommandTypes::RELOAD_MY_USER);

@@ -90,15 +90,19 @@ void ReceiveItemCommand::Execute() {
 
 void FromAFriendPopupCommand::Execute() {
     const auto& config = Data<MessagePopupConfig>();
-    if (config.messageParams.empty()) return news->Tell(config);
-    const std::string& item = config.messageParams[0];
+    const auto& texts = world->System<Localisation>();
+    const std::string item = config.messageParams.empty() ? "" : config.messageParams[0], name = ToProductTranslation(item, texts);
+    if (name.empty()) { // the service says nothing, or has new things to give
+        MessagePopupConfig unnamed = config;
+        unnamed.messageTerm = MessageTerm(config.messageCode, false);
+        return news->Tell(std::move(unnamed));
+    }
     KavrinProduct product;
     product.itemId = item;
     product.category = ToProductCategory(item);
     product.amount = ToProductAmount(item);
     if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
-    const auto& texts = world->System<Localisation>();
-    std::vector<TextValues::Item> values{ToProductTranslation(item, texts)};
+    std::vector<TextValues::Item> values{name};
     values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
     values.emplace_back(config.player ? config.player->name : texts.Translate("lang/generic/somebody")); // his account may be gone
     news->Tell([&world = *world, config, gift = layout->GetItemConfig(product), words = TextValues().SetAll(values)] {

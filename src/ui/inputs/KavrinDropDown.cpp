@@ -97,6 +97,7 @@ void KavrinDropDown::OnDeselected() {
 
 bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
     if (!event.isDown || !IsInteractable() || options.empty()) return false;
+    if (list && !GetWorld().System<Input>().IsInFront(list->Object())) return false; // a message covers it
     const bool isArrow = event.key >= Key::LEFT && event.key <= Key::DOWN;
     if (isArrow && !list) return false; // it leads on
     const int last = int(options.size()) - 1, now = list ? list->Marked() : value;

@@ -113,7 +113,7 @@ void SpinnerView::Choose(const std::string& text) {
 void SpinnerView::Close() { Object().Destroy(); }
 
 bool SpinnerView::OnKey(const KeyEvent& event) {
-    if (!event.isDown || !scroller) return false;
+    if (!event.isDown || !scroller || !GetWorld().System<Input>().IsInFront(Object())) return false; // a message may cover it
     switch (event.key) {
         case Key::UP: return GoTo(topRow - 1, 0.1), true;
         case Key::DOWN: return GoTo(topRow + 1, 0.1), true;
