@@ -6,10 +6,10 @@ files=$(mktemp -d)
 trap 'rm -rf "$files"' EXIT
 cp -r "$assets" "$files/assets"
 rm -rf "$files/assets/templates/test" "$files/assets/revision.txt" # that changes alone: index.html has it
-# The sound player goes by what a file holds, not by its name.
+# Older iPhones read no Ogg. Browsers go by what a file holds, not by its name.
 find "$files/assets/sounds" -name '*.wav' -print0 | while IFS= read -rd '' sound; do
-    oggenc --quiet --quality 2 --serial 1 --output "$sound.ogg" "$sound"
-    mv "$sound.ogg" "$sound"
+    lame --quiet -V 4 "$sound" "$sound.mp3"
+    mv "$sound.mp3" "$sound"
 done
 cp "$libraries"/icudt*.dat "$files/assets/cultures.dat"
 # Of 2,600 symbols the client draws the suits; players write arrows, hearts and stars. The others wait with the scripts.

@@ -103,7 +103,11 @@ mergeInto(LibraryManager.library, {
   $sounds: { recordings: {}, voices: {} },
   page_sound_load__deps: ['$sounds'],
   page_sound_load: function (name, file, size) {
-    Module.audio = Module.audio ?? new AudioContext()
+    try {
+      Module.audio = Module.audio ?? new AudioContext()
+    } catch (error) { // the browser has none, or gives it to no page
+      return
+    }
     const title = UTF8ToString(name), recording = Module.audio.decodeAudioData(HEAPU8.slice(file, file + size).buffer)
     recording.catch((error) => console.warn(title, error))
     sounds.recordings[title] = recording
@@ -118,9 +122,10 @@ mergeInto(LibraryManager.library, {
     sounds.voices[id] = { recording, gain, source }
     const end = () => delete sounds.voices[id], begin = performance.now()
     source.onended = end
-    Promise.all([recording, context.resume()]).then(([buffer]) => {
-      const isLate = !loops && performance.now() - begin > 500 // all at once they would burst out at the first press
-      if (isLate) end()
+    // What had to wait for the first press would burst out with it.
+    const mayPlay = context.state === 'running' || context.resume().then(() => loops || performance.now() - begin < 500)
+    Promise.all([recording, mayPlay]).then(([buffer, mayPlay]) => {
+      if (!mayPlay) end()
       if (!sounds.voices[id]) return
       source.buffer = buffer
       source.start()

@@ -201,7 +201,7 @@ function run(client) {
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
   // Sounds from before the first press wait for it, and phones count only the end of a touch.
-  for (const event of ['touchend', 'mousedown', 'keydown']) addEventListener(event, () => client.audio?.resume())
+  for (const event of ['touchend', 'mousedown', 'keydown']) addEventListener(event, () => client.audio?.resume().catch(console.warn))
   addEventListener('touchcancel', () => client._page_on_touch_cancel(), true) // the way back from the edge, or home, presses nothing
   canvas.addEventListener('contextmenu', (event) => event.preventDefault()) // text fields have the game's own
   keepBrowserKeys()
