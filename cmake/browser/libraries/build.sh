@@ -21,8 +21,8 @@ apt=(apt-get -qq -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$wo
     -o Dir::State::lists="$work/apt/lists" -o Dir::Cache="$work/apt/cache" -o APT::Sandbox::User=root)
 "${apt[@]}" update
 cd "$work/packages"
-"${apt[@]}" source --download-only fmtlib freetype harfbuzz icu libmd libogg libsdl2 libsdl2-image libsdl2-mixer \
-    libvorbis llvm-toolchain-16 pugixml spdlog
+"${apt[@]}" source --download-only fmtlib freetype harfbuzz icu libmd libsdl2 libsdl2-image llvm-toolchain-16 \
+    pugixml spdlog
 for package in *.dsc; do
     name=${package%%_*}
     [ "$name" = llvm-toolchain-16 ] || dpkg-source --no-check --no-copy -x "$package" "$work/sources/$name" >/dev/null &
