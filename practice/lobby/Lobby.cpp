@@ -50,13 +50,15 @@ std::uint64_t SeedOfPeople(House& house) {
 
 } // namespace
 
-Lobby::Lobby(House& aHouse)
+Lobby::Lobby(House& aHouse) : Lobby(aHouse, SeedOfPeople(aHouse)) {}
+
+Lobby::Lobby(House& aHouse, std::uint64_t seedOfPeople)
     : house(aHouse),
       clock(house.clock),
-      random(SeedOfPeople(house)),
+      random(seedOfPeople),
       unseenSeeds(house.options.seed),
       computers(house.people, clock, random, house.options.computerPlayers) {
-    if (SeedOfPeople(house) != house.options.seed) random = Random(house.options.seed); // what happens is new
+    if (seedOfPeople != house.options.seed) random = Random(house.options.seed); // what happens is new
     using enum ServerCommandTypes;
     Desk& desk = house.desk;
     desk.OnMessage(JOIN_MAIN_LOBBY, this, &Lobby::OnMainLobby);

@@ -52,6 +52,7 @@ public:
     ComputerPlayers& Computers() { return computers; }
 
 private:
+    Lobby(House& house, std::uint64_t seedOfPeople);
     friend class TableRoom;
 
     // --- What clients ask for
