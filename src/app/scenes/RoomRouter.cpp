@@ -13,6 +13,7 @@
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "game/table/GameModel.h"
 #include "protocol/ServerErrors.h"
 
 namespace pino {
@@ -29,7 +30,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
-    const bool hasMissedEnd = std::exchange(rooms->isMissed, false);
+    const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !table->HasReadEnd();
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him

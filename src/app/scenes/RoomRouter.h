@@ -7,6 +7,7 @@
 namespace pino {
 
 class AppConfig;
+class GameModel;
 class IServer;
 class SceneLoader;
 class ScreenModel;
@@ -33,6 +34,7 @@ private:
     Inject<EventDispatcher> dispatcher{this};
     Inject<World> world{this};
     Inject<AppConfig> config{this};
+    Inject<GameModel> table{this};
     Inject<RoomModel> rooms{this};
     Inject<SceneLoader> scenes{this};
     Inject<ScreenModel> screens{this};
