@@ -6,10 +6,12 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupAction.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
@@ -90,6 +92,8 @@ Routine RoomRouter::ShowLobby(bool hasMissedEnd) {
     if (screens->isLobbyReady) {
         dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
         transition->FadeOut();
+        const auto wish = std::exchange(leftFor, {});
+        if (wish && world->GetClock().FrameTime() < calledAt + 10) dispatcher->Dispatch(*wish);
         // Else he would look for his table.
         if (hasMissedEnd) ShowError(*world, ToTerm(ServerErrorType::GAME_ENDED)).destroyOnGameEntered = true;
         co_return;
@@ -102,8 +106,16 @@ Routine RoomRouter::ShowLobby(bool hasMissedEnd) {
     dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
 }
 
+void RoomRouter::NoteWish() {
+    calledAt = world->GetClock().FrameTime();
+    leftFor.reset();
+    if (scenes->IsLoaded(Scenes::TUTORIAL_SCENE)) leftFor = PopupAction::TUTORIAL;
+    else if (world->Find("PINO_POPUP_CREATE_TABLE") || world->Find("PINO_POPUP_CREATE_TABLE_DESKTOP")) leftFor = LobbyButtonEvent::TABLE_CREATE;
+}
+
 Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
+    NoteWish();
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);

@@ -28,6 +28,7 @@ private:
     void Start(Routine way);
     Routine ShowLobby(bool hasMissedEnd); // of the game that he was cut off from
     Routine ShowTable();
+    void NoteWish();
     Routine ShowTournamentLobby();
     void Unload(Scenes scene);
 
@@ -44,6 +45,8 @@ private:
 
     RoutineHandle way;
     bool isOnWayToLobby = false;
+    std::optional<EnumValue> leftFor; // he gave up his seat for it as the table began, which may let him go yet
+    double calledAt = 0;              // to the table, in frame time
 };
 
 // For SocketEvent::ROOM_JOIN.
