@@ -1,5 +1,6 @@
 #include "profile/items/ItemCommands.h"
 
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/ImageService.h"
@@ -7,6 +8,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
 #include "events/LevelEvent.h"
+#include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
 #include "runtime/draw/Picture.h"
@@ -45,8 +47,23 @@ void ReceiveLevelAvatarsCommand::Execute() {
 void SelectLevelItemCommand::Execute() {
     const auto& item = Data<LevelItem>();
     if (!item.isUnlocked) return;
+    owner = user->Uid(), former = leveling->Selected(item.type);
     leveling->SelectItem(item);
     server->Send(ServerCommandTypes::UNLOCK_ITEM_SET, TypedArray{Short(item.type), item.id});
+    if (item.type == LevelItemType::AVATAR_FRAME) return; // counts once it is published
+    // Nobody confirms a choice. But the game server reads in order: once it answers what comes behind, it has got it.
+    questions->Ask(ServerCommandTypes::REQUEST_USER, {owner}, {this, [] {}}, {this, &SelectLevelItemCommand::OnSilence});
+}
+
+void SelectLevelItemCommand::OnSilence() {
+    dispatcher->AddListener(LoginEvent::LOGIN_SUCCESS, this, &SelectLevelItemCommand::ChooseAgain);
+}
+
+// Unless the game server has got it after all, or tells of a later choice.
+void SelectLevelItemCommand::ChooseAgain() {
+    dispatcher->RemoveListener(LoginEvent::LOGIN_SUCCESS, this, &SelectLevelItemCommand::ChooseAgain);
+    const auto& item = Data<LevelItem>();
+    if (user->Uid() == owner && leveling->Selected(item.type) == former) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item);
 }
 
 // --- Pictures

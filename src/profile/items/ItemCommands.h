@@ -9,6 +9,8 @@ namespace pino {
 
 class ImageService;
 class ImageUploadService;
+class KavrinUser;
+class Questions;
 class TransitionService;
 
 // For questions without arguments.
@@ -38,14 +40,19 @@ private:
     Inject<Leveling> leveling{this};
 };
 
-// Counts here at once; the service hears of it.
+// Counts here at once; the service hears of it, if need be after the next login.
 class SelectLevelItemCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    void OnSilence();
+    void ChooseAgain();
     Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
+    Inject<Questions> questions{this};
+    std::string owner, former; // whose choice it is, and what it replaces
 };
 
 class LoadItemAtlasCommand : public Command {

@@ -87,10 +87,17 @@ const LevelItem* Leveling::FindItem(std::string_view id) const {
     return found == items.end() ? nullptr : &*found;
 }
 
+std::string& Leveling::Selected(LevelItemType type) {
+    switch (type) {
+        case LevelItemType::TABLE: return selectedTableId;
+        case LevelItemType::CARD_BACK: return selectedCardBackId;
+        case LevelItemType::AVATAR_SHAPE: return selectedShape;
+        default: return selectedFrame;
+    }
+}
+
 void Leveling::SelectItem(const LevelItem& item) {
-    if (item.type == LevelItemType::CARD_BACK) selectedCardBackId = item.id;
-    if (item.type == LevelItemType::TABLE) selectedTableId = item.id;
-    if (item.type == LevelItemType::AVATAR_FRAME) selectedFrame = item.id;
+    Selected(item.type) = item.id;
     for (LevelItem& each : items) Mark(each);
     if (item.type == LevelItemType::AVATAR_FRAME) dispatcher->Dispatch(LevelEvent::FRAME_SELECTED, LevelItem(item));
     dispatcher->Dispatch(LevelEvent::ITEM_SELECTED);
