@@ -275,6 +275,17 @@ TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
     EXPECT_TRUE(clans.ApplicationsTo(cid).empty()) << "he could only be told no";
 }
 
+TEST_F(ClansJourney, TheOpenInboxShowsAnApplicantThoughTheAnswerAboutHimWasLost) {
+    const int cid = player.Lead(1);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(1);
+    auto& clans = client.Practice()->Features().clans;
+    clans.Book().Apply(cid, client.Practice()->House().people.Computers()[0]->uid);
+    practice::Operate(*client.Practice(), "/set?loseAnswer=clan/clan_player_application_list");
+    clans.TellApplications(cid);
+    player.WaitFor("CLAN_INBOX/Button_Remove", 70);
+}
+
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
 TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     auto& clans = client.Practice()->Features().clans;

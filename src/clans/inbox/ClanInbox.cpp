@@ -64,7 +64,15 @@ void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Eve
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
     if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
-    if (asked == ClanEvent::APPLICATIONS && !isAnswered) ShowNoAnswer(); // else an earlier look, whose failure is no news
+    if (asked != ClanEvent::APPLICATIONS) return;
+    if (!isAnswered) return ShowNoAnswer();
+    StopRoutines(); // a later look, of which he knows nothing
+    StartRoutine(LookAgain());
+}
+
+Routine ClanInboxView::LookAgain() {
+    co_await Seconds(30);
+    AskForApplications();
 }
 
 void ClanInboxView::AskAgain() {
