@@ -132,6 +132,25 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     EXPECT_FALSE(player.FindShown("Dropdown_Privacy")) << "the form lies over what he wants to see";
 }
 
+TEST_F(ClansOnDesktops, ANewNameIsSeenWhereverTheClanIsOpen) {
+    const int cid = player.Lead(1);
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("Button_Search_Clans");
+    player.WaitFor("PAGE_CLAN_SEARCH/Button_Clan", 10);
+    player.Tell(ClanEvent::INFO, player.User().MyClan());
+    player.Run(1);
+    player.Tell(ClanEvent::HISTORY, player.User().MyClan());
+    player.Run(1);
+    client.Practice()->Features().clans.Book().Rename(cid, "A new name", "NEW");
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(2);
+    for (const char* place : {"POPUP_CLAN_HISTORY/Text_Clan", "POPUP_CLAN_INFO/Text_Name_Clan", "PAGE_CLAN_SEARCH/Text_Name"}) {
+        EXPECT_EQ(player.TextOf(place), "A new name") << place;
+        player.Press(Key::ESCAPE);
+        player.Run(1);
+    }
+}
+
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
 TEST_F(ClansJourney, ItsChatFollowsTheClan) {
     const int cid = player.Lead(1);

@@ -19,7 +19,6 @@
 #include "events/ProfileEvent.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
@@ -261,8 +260,7 @@ void ClanInvitationItemView::OnInstantiate() {
 }
 
 void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
-    Object().GetInChildren<AvatarView>()->Init(invitation->clanInfo);
-    SetLabelText(Object(), "Text_Name", ShortName(invitation->clanInfo->name));
+    ShowClan(Object(), "Text_Name", invitation->clanInfo);
     SetLabelTerm(Object(), "Text_Focus", ToTerm(invitation->clanRole));
 }
 
