@@ -8,7 +8,6 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
 #include "events/LevelEvent.h"
-#include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/ProfileRequests.h"
 #include "runtime/draw/Picture.h"
@@ -47,23 +46,20 @@ void ReceiveLevelAvatarsCommand::Execute() {
 void SelectLevelItemCommand::Execute() {
     const auto& item = Data<LevelItem>();
     if (!item.isUnlocked) return;
-    owner = user->Uid(), former = leveling->Selected(item.type);
+    const bool isPublishedLater = item.type == LevelItemType::AVATAR_FRAME;
+    if (!isPublishedLater) leveling->unheard.try_emplace(item.type, Leveling::Choice{leveling->Selected(item.type)}).first->second.item = item;
     leveling->SelectItem(item);
     server->Send(ServerCommandTypes::UNLOCK_ITEM_SET, TypedArray{Short(item.type), item.id});
-    if (item.type == LevelItemType::AVATAR_FRAME) return; // counts once it is published
     // Nobody confirms a choice. But the game server reads in order: once it answers what comes behind, it has got it.
-    questions->Ask(ServerCommandTypes::REQUEST_USER, {owner}, {this, [] {}}, {this, &SelectLevelItemCommand::OnSilence});
+    if (!isPublishedLater) questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, &SelectLevelItemCommand::OnHeard});
 }
 
-void SelectLevelItemCommand::OnSilence() {
-    dispatcher->AddListener(LoginEvent::LOGIN_SUCCESS, this, &SelectLevelItemCommand::ChooseAgain);
-}
-
-// Unless the game server has got it after all, or tells of a later choice.
-void SelectLevelItemCommand::ChooseAgain() {
-    dispatcher->RemoveListener(LoginEvent::LOGIN_SUCCESS, this, &SelectLevelItemCommand::ChooseAgain);
+void SelectLevelItemCommand::OnHeard() {
     const auto& item = Data<LevelItem>();
-    if (user->Uid() == owner && leveling->Selected(item.type) == former) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, item);
+    const auto last = leveling->unheard.find(item.type);
+    if (last == leveling->unheard.end()) return;
+    if (last->second.item.id == item.id) leveling->unheard.erase(last);
+    else last->second.former = item.id;
 }
 
 // --- Pictures

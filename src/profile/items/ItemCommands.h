@@ -46,13 +46,11 @@ public:
     void Execute() override;
 
 private:
-    void OnSilence();
-    void ChooseAgain();
+    void OnHeard();
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
     Inject<Questions> questions{this};
-    std::string owner, former; // whose choice it is, and what it replaces
 };
 
 class LoadItemAtlasCommand : public Command {

@@ -142,6 +142,7 @@ void Leveling::ReadLogin(const TypedObject& answer) {
     // Another player on this device.
     if (std::exchange(progressOwner, user->Uid()) != user->Uid()) {
         progressQueue.clear();
+        unheard.clear();
         rawAvatar = nullptr;
     }
     for (LevelProgress& progress : progressQueue) progress.currentXp = newXp; // it counts already, and is only to be shown
@@ -150,6 +151,9 @@ void Leveling::ReadLogin(const TypedObject& answer) {
     selectedTableId = tableId;
     selectedCardBackId = cardBackId;
     SetLevel(newLevel, newEndXp);
+    // Unless he has chosen another one elsewhere since.
+    for (const auto& [type, choice] : std::exchange(unheard, {}))
+        if (Selected(type) == choice.former) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, choice.item);
     dispatcher->Dispatch(LevelEvent::LOAD_CARD_BACK);
     dispatcher->Dispatch(LevelEvent::LOAD_TABLE);
 }
