@@ -194,6 +194,20 @@ TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {
     Click("POPUP_MESSAGE/Button_OK", 10);
 }
 
+TEST_F(AccountJourney, WhatWasChosenOnADeadLineStaysChosen) {
+    Dispatch(LevelEvent::REQUEST_ALL);
+    Run(1);
+    Service().switches.isGameSilent = true;
+    for (const char* id : {"cb_2", "tbl_1"}) Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*Shared<Leveling>().FindItem(id)));
+    Click("POPUP_NO_CONNECTION/Button_Reconnect", 30);
+    Service().switches.isGameSilent = false;
+    Click("POPUP_LOGIN/Button_Login", 10);
+    EnterLobby();
+    EXPECT_EQ(Shared<Leveling>().selectedCardBackId + Shared<Leveling>().selectedTableId, "cb_2tbl_1");
+    const auto& look = Service().FindPlayer(Shared<KavrinUser>().Name())->account->look;
+    EXPECT_EQ(look.cardBack + look.table, "cb_2tbl_1");
+}
+
 // He leaves before anybody knows whether his new address counts.
 TEST_F(AccountJourney, ANewAddressWhoseAnswerIsLostOpensTheAccount) {
     Click("My_Picture");

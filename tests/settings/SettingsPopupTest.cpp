@@ -117,12 +117,17 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
 
-    // A new login does not take back what the service has not heard yet.
+    // A new login does not take back what the service has not heard yet, nor what he has changed elsewhere since.
     driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
     driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::VIBRATION);
+    driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, true);
     driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(1);
+    driver.Service().House().database.Run("UPDATE accounts SET settings = json_set(settings, '$.quickPlayMaxBet', 50)");
     driver.Click("Button_Anonymous_Login", 10);
     driver.Run(65);
+    EXPECT_EQ(settings.QuickPlayMaxBet(), 50);
+    EXPECT_TRUE(settings.QuickPlayAllowsCustomRules());
     EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }

@@ -63,9 +63,11 @@ void ChatPopupView::OnMessageReceived() {
     TakeDraft();
 }
 
-// What he has begun to write, or what did not arrive, as soon as the line is free for it.
+// What he has begun to write, or what did not arrive, as soon as the line is free for it. What has no room there follows.
 void ChatPopupView::TakeDraft() {
-    if (input->IsEmpty() && !conversation->draft.empty()) input->SetText(std::exchange(conversation->draft, {}));
+    if (!input->IsEmpty()) return;
+    input->SetText(conversation->draft);
+    conversation->draft.erase(0, input->GetText().size());
 }
 
 void ChatPopupView::Send() {
