@@ -135,7 +135,8 @@ TEST_F(TextTest, LongNamesGoOnBelowWhereTheyWerePutTogether) {
     text.SetLeastFontSize(7);
     text.SetLineLimit(2);
     text.SetWeight(TextWeight::SEMIBOLD);
-    for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "Sonnenkoenig7|", "100.000.000.000|"}) {
+    for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "Sonnenkoenig7|", "100.000.000.000|",
+                                    "Donaudampf|schifffahrt", "PINOCHLE|QUEENS", "Unbesieg|barerkönig", "mwmwmwmwmw|mwmwmwmwmw"}) {
         std::string name = above;
         std::erase(name, '|');
         text.SetText(name);
