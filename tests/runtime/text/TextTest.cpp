@@ -157,6 +157,9 @@ TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
         EXPECT_EQ(Drawn(text), drawn) << share;
         EXPECT_EQ(text.PreferredSize().x, whole); // it goes on asking for all
     }
+    text.SetWrap(true);
+    text.Object().SetSize({whole * 0.7f, 14});
+    EXPECT_EQ(Drawn(text), 9u) << "a second line has no room";
 }
 
 TEST_F(TextTest, EveryScriptIsReadable) {
