@@ -130,9 +130,9 @@ private:
                         result.glyphs.back().size = SizeOf(*breakGlyph);
                     }
                 } else {
+                    if (!settings.fillsLines) i = SyllableBefore(begin, i);
                     while (i > begin + 1 && text.glyphs[i].advance == 0)
                         --i; // an accent stays with its letter
-                    if (!settings.fillsLines) i = SyllableBefore(begin, i);
                     result.glyphs.resize(line.begin + (i - begin));
                     width = RightOf(result.glyphs.back());
                     result.hasBrokenWord = true;
