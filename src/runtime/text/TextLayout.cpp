@@ -53,11 +53,11 @@ bool BeginsSyllable(std::u32string_view word, std::size_t place) {
         U"bl", U"br", U"ch", U"ck", U"cl", U"cr", U"dr", U"fl", U"fr", U"gl", U"gr", U"kl", U"kn", U"kr", U"pf", U"ph", U"pl", U"pr",
         U"sch", U"schl", U"schm", U"schn", U"schr", U"schw", U"sh", U"sp", U"spr", U"st", U"str", U"th", U"tr"};
     const std::size_t vowel = word.find_first_of(vowels, place);
-    if (vowel == word.npos || vowel == place) return false;
-    const auto isStart = [&](std::size_t first) {
-        return vowel - first == 1 ? word[first] >= 'a' : std::ranges::count(groups, word.substr(first, vowel - first)) > 0;
-    };
-    return isStart(place) && !isStart(place - 1);
+    if (vowel == word.npos || vowel == 0) return false;
+    std::size_t start = vowel - 1;
+    for (const auto group : groups)
+        if (word.substr(0, vowel).ends_with(group)) start = std::min(start, vowel - group.size());
+    return start == place && word[place] >= 'a';
 }
 
 // Fills one line after the other.
@@ -167,7 +167,7 @@ private:
             const char32_t c = CharacterOf(text.glyphs[i]);
             word += (c >= 'A' && c <= 'Z') || (c >= U'À' && c <= U'Þ') ? c + 0x20 : c;
         }
-        for (std::size_t place = end - begin; place > (end - begin) / 2; --place)
+        for (std::size_t place = end - begin; place > (end - begin) / 3; --place)
             if (BeginsSyllable(word, place)) return begin + place;
         return end;
     }

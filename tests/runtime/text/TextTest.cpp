@@ -136,7 +136,7 @@ TEST_F(TextTest, LongNamesGoOnBelowWhereTheyWerePutTogether) {
     text.SetLineLimit(2);
     text.SetWeight(TextWeight::SEMIBOLD);
     for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "Sonnenkoenig7|", "100.000.000.000|",
-                                    "Donaudampf|schifffahrt", "PINOCHLE|QUEENS", "Unbesieg|barerkönig", "mwmwmwmwmw|mwmwmwmwmw"}) {
+                                    "Donaudampf|schifffahrt", "PINOCHLE|QUEENS", "Unbesieg|barerkönig", "Bergschmet|terlinge", "mwmwmwmwmw|mwmwmwmwmw"}) {
         std::string name = above;
         std::erase(name, '|');
         text.SetText(name);
