@@ -831,6 +831,27 @@ TEST_F(ClansJourney, WhoeverWasDismissedBeginsAnew) {
     EXPECT_EQ(player.WaitFor("Input_Status").Require<InputField>().GetText(), "");
 }
 
+TEST_F(ClansJourney, WhatWasSavedAsATableBeganIsNoDraft) {
+    player.Lead(1);
+    const ClanMembershipPtr own = player.User().MyClan();
+    const auto put = [&](const char* room) {
+        client.Practice()->PutIntoRoom(*client.Practice()->FindPlayer(player.User().Name()), room);
+        player.Run(11); // longer than the answer takes
+    };
+    player.Tell(ClanEvent::STATUS, own);
+    player.Click("Input_Status");
+    player.Type("Cake tonight");
+    client.Context().GetInstance<Settings>()->SetTermsConfirmed(true);
+    practice::Operate(*client.Practice(), "/set?delayAnswer=clan/clan_change_status");
+    player.Click("POPUP_CHANGE_CLAN_STATUS/Button_Confirm");
+    put("pino_1");
+    put("lobby");
+    own->clanData.status = "No cake left"; // by another officer
+    player.Tell(ClanEvent::STATUS, own);
+    player.Run(0.5);
+    EXPECT_EQ(player.WaitFor("Input_Status").Require<InputField>().GetText(), "No cake left");
+}
+
 TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     const int cid = player.Lead(1);
     const ClanMembershipPtr own = player.User().MyClan();

@@ -28,6 +28,7 @@
 #include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 #include "ui/AvatarView.h"
@@ -162,6 +163,25 @@ TEST_F(AccountJourney, ANewNameIsKnownAtTheTable) {
     FindShown("POPUP_MESSAGE_TIME_EXPIRED")->Destroy();
     Dispatch(ServerCommandTypes::PLAYER_TIME_EXPIRED, TypedArray{Shared<IServer>().MyName()}); // which may still be the old one
     WaitFor("POPUP_MESSAGE_TIME_EXPIRED");
+}
+
+TEST_F(AccountJourney, WhoIsCalledToATableFindsWhatHeHasTyped) {
+    Shared<Settings>().SetTermsConfirmed(true);
+    for (const auto& [event, form, place] : {std::tuple(ProfileEvent::NAME_CHANGE_REQUEST, "POPUP_CHANGE_NAME", "Container_Change_Name"),
+                                             {ProfileEvent::EMAIL_BUTTON_CLICKED, "POPUP_CHANGE_EMAIL", "Container_Repeat_Mail"}}) {
+        const auto typed = [&] { return Dispatch(event), Run(0.5), WaitFor(place).GetInChildren<InputField>()->GetText(); };
+        EXPECT_EQ(typed(), "");
+        Fill({{place, "ada@n"}});
+        for (const char* room : {"pino_1", "lobby"}) {
+            Service().PutIntoRoom(*Service().FindPlayer(Shared<KavrinUser>().Name()), room);
+            Run(3);
+        }
+        EXPECT_EQ(typed(), "ada@n");
+        Click(std::string(form) + "/Button_Cancel");
+        WaitUntilGone(form);
+        EXPECT_EQ(typed(), "") << "he has given it up";
+        Click(std::string(form) + "/Button_Cancel");
+    }
 }
 
 TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {

@@ -143,6 +143,18 @@ TEST(SettingsPopup, ATypedNumberCountsThoughEscapeClosesThem) {
     EXPECT_EQ(driver.Shared<Settings>().QuickPlayMaxBet(), 50);
 }
 
+TEST(SettingsPopup, WhatWasChangedRightBeforeALogoutIsKept) {
+    ClientDriver driver;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("My_Picture", 20);
+    driver.WaitFor("POPUP_PROFILE_DESKTOP");
+    const int uid = std::stoi(driver.Shared<KavrinUser>().Uid());
+    driver.Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, false);
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(1);
+    EXPECT_EQ(Json::parse(driver.Service().House().accounts.Find(uid)->settings).value("showHostSkin", 1), 0);
+}
+
 // Also when the service does not hear of it.
 TEST(SettingsPopup, ChangesOutliveAProgramThatIsClosedOverIt) {
     const auto folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);

@@ -278,6 +278,19 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Click("Button_Redeem");
     driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
     EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
+
+    driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK");
+    driver->Click("InputField_Code");
+    driver->Type("ROYAL");
+    driver->Service().switches.nextFault = {.action = "user/redeem_voucher", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 2};
+    driver->Click("Button_Redeem");
+    for (const char* room : {"pino_1", "lobby"}) {
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<KavrinUser>().Name()), room);
+        driver->Run(3);
+    }
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), "") << "though a table has begun meanwhile";
 }
 
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {
