@@ -4,6 +4,7 @@
 #include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -141,21 +142,38 @@ void Input::HandlePress(const Happening& happening) {
         press.receiver = press.clickTarget;
 }
 
+// Thumbs that scroll a list also come down beside it.
+static SceneObject* ListBeside(const Input& input, const SceneObject* ground, Vec2 place) {
+    if (!ground) return nullptr;
+    for (const ScrollArea* area : ground->GetAllInChildren<ScrollArea>(false)) {
+        SceneObject& list = area->Object();
+        const Rect size = list.LocalRect();
+        const Vec2 low = input.PlaceOnScreen(list, size.Min()), high = input.PlaceOnScreen(list, {size.Right(), size.Top()});
+        const bool isBeside = std::max(low.x - place.x, place.x - high.x) < input.SweepLength() && place.y > low.y && place.y < high.y;
+        if (area->IsVertical() && isBeside && input.IsInFront(list)) return &list;
+    }
+    return nullptr;
+}
+
 void Input::BeginDrag() {
     press.wasDragAsked = true;
     delta = position - press.position;
     const PointerEvent event = Event();
-    Ref<SceneObject> object = press.hit;
-    while (object && press.dragging.empty()) {
-        const Ref<SceneObject> above = object->Parent();
-        for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
-            bool isTaken = false;
-            Tell<IDragHandler>(Receivers(1, receiver),
-                               [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
-            if (isTaken) press.dragging.push_back(receiver);
+    const auto offer = [&](Ref<SceneObject> object) {
+        while (object && press.dragging.empty()) {
+            const Ref<SceneObject> above = object->Parent();
+            for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
+                bool isTaken = false;
+                Tell<IDragHandler>(Receivers(1, receiver),
+                                   [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
+                if (isTaken) press.dragging.push_back(receiver);
+            }
+            if (press.dragging.empty()) object = above;
         }
-        if (press.dragging.empty()) object = above;
-    }
+        return object;
+    };
+    Ref<SceneObject> object = offer(press.hit);
+    if (isTouch && press.dragging.empty()) object = offer(ListBeside(*this, press.hit.Get(), press.position));
     if (!press.dragging.empty() && object != press.receiver) LetGo();
 }
 
