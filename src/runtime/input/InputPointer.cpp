@@ -143,14 +143,13 @@ void Input::HandlePress(const Happening& happening) {
 }
 
 // Thumbs that scroll a list also come down beside it.
-static SceneObject* ListBeside(const Input& input, const SceneObject* ground, Vec2 place) {
-    if (!ground) return nullptr;
-    for (const ScrollArea* area : ground->GetAllInChildren<ScrollArea>(false)) {
-        SceneObject& list = area->Object();
+static ScrollArea* ListBeside(const Input& input, const SceneObject& ground, Vec2 place) {
+    for (ScrollArea* area : ground.GetAllInChildren<ScrollArea>(false)) {
+        const SceneObject& list = area->Object();
         const Rect size = list.LocalRect();
         const Vec2 low = input.PlaceOnScreen(list, size.Min()), high = input.PlaceOnScreen(list, {size.Right(), size.Top()});
         const bool isBeside = std::max(low.x - place.x, place.x - high.x) < input.SweepLength() && place.y > low.y && place.y < high.y;
-        if (area->IsVertical() && isBeside && input.IsInFront(list)) return &list;
+        if (area->IsVertical() && isBeside && input.IsInFront(list)) return area;
     }
     return nullptr;
 }
@@ -159,21 +158,19 @@ void Input::BeginDrag() {
     press.wasDragAsked = true;
     delta = position - press.position;
     const PointerEvent event = Event();
-    const auto offer = [&](Ref<SceneObject> object) {
-        while (object && press.dragging.empty()) {
-            const Ref<SceneObject> above = object->Parent();
-            for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
-                bool isTaken = false;
-                Tell<IDragHandler>(Receivers(1, receiver),
-                                   [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
-                if (isTaken) press.dragging.push_back(receiver);
-            }
-            if (press.dragging.empty()) object = above;
+    Ref<SceneObject> object = press.hit;
+    while (object && press.dragging.empty()) {
+        const Ref<SceneObject> above = object->Parent();
+        for (const auto& receiver : ReceiversOn<IDragHandler>(*object)) {
+            bool isTaken = false;
+            Tell<IDragHandler>(Receivers(1, receiver),
+                               [&](IDragHandler& handler) { isTaken = handler.OnBeginDrag(event); });
+            if (isTaken) press.dragging.push_back(receiver);
         }
-        return object;
-    };
-    Ref<SceneObject> object = offer(press.hit);
-    if (isTouch && press.dragging.empty()) object = offer(ListBeside(*this, press.hit.Get(), press.position));
+        if (press.dragging.empty()) object = above;
+    }
+    if (press.dragging.empty() && isTouch && press.hit)
+        if (ScrollArea* list = ListBeside(*this, *press.hit, press.position); list && list->OnBeginDrag(event)) press.dragging.emplace_back(list);
     if (!press.dragging.empty() && object != press.receiver) LetGo();
 }
 
