@@ -127,7 +127,7 @@ private:
         std::vector<Ref<Component>> dragging = {};
         bool closesPage = false, wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;
-        double time = -1;
+        double time = -1, came = -1; // of the last one that was meant, and of this one
         bool hasGoneOn = false;
     };
 

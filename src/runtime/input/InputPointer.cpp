@@ -92,8 +92,9 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 
 double Input::FirstHalf(Vec2 place, double longest) const {
     const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
-    const bool isSecond = world.GetClock().FrameTime() - press.time <= longest && (place - press.position).Length() <= nearby;
-    return isSecond ? press.time : INFINITY;
+    const double now = world.GetClock().FrameTime();
+    const bool isThird = press.came - press.time <= longest && now - press.came <= longest - 0.2; // or of a triple one
+    return (now - press.time <= longest || isThird) && (place - press.position).Length() <= nearby ? press.time : INFINITY;
 }
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
@@ -119,7 +120,8 @@ void Input::HandlePress(const Happening& happening) {
              .judge = isLeftOver ? press.judge : judge,
              .closesPage = isMeant ? closesPage : press.closesPage,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
-             .time = isMeant ? now : std::min(firstHalf, now)}; // of three quick ones only the first is meant
+             .time = isMeant ? now : std::min(firstHalf, now), // of three quick ones only the first is meant
+             .came = now};
     SceneObject* meant = isMeant ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
