@@ -36,10 +36,10 @@ inline void HoldChoice(SceneObject& form) { form.Require<PopupView>().isQuestion
 // Sends what was typed. The form stays, to be mended, until the service has accepted it.
 template <class T>
 void SendForm(BaseView& form, ClanEvent event, T typed) {
-    form.dispatcher->AddListener(ClanEvent::FORM_ACCEPTED, &form, [&form, event](const Event& accepted) {
-        if (accepted.Data<EnumValue>() != event) return;
-        if (auto* draft = form.Object().Get<DraftView>()) draft->Forget();
-        form.Object().Destroy();
+    const auto isMeant = [event](const Event& accepted) { return accepted.Data<EnumValue>() == event; };
+    if (auto* draft = form.Object().Get<DraftView>()) draft->ForgetAt(ClanEvent::FORM_ACCEPTED, isMeant);
+    form.dispatcher->AddListener(ClanEvent::FORM_ACCEPTED, &form, [&form, isMeant](const Event& accepted) {
+        if (isMeant(accepted)) form.Object().Destroy();
     });
     form.dispatcher->Dispatch(event, std::move(typed));
 }

@@ -20,7 +20,7 @@ std::shared_ptr<PlayerInfo> AvatarProvider::Player() const {
     return player ? *player : nullptr;
 }
 
-const ClanInfo* AvatarProvider::Clan() const {
+ClanInfo* AvatarProvider::Clan() const {
     const auto* clan = std::get_if<std::shared_ptr<ClanInfo>>(&source);
     return clan ? clan->get() : nullptr;
 }

@@ -19,7 +19,7 @@ public:
     // Where it can be had; empty when nowhere. `gateway` draws the pictures of players and ends in a slash.
     std::string Address(const std::string& gateway) const;
     std::shared_ptr<PlayerInfo> Player() const; // none for a clan or nobody
-    const ClanInfo* Clan() const;                // or none
+    ClanInfo* Clan() const;                     // or none
     bool IsClan() const { return Clan() != nullptr; }
     bool IsNobody() const; // also a free seat
 

@@ -51,4 +51,8 @@ void PlayerNews::ApplyTo(PlayerInfo& player) const {
         if (const auto found = clans.find(player.clan->cid); found != clans.end()) player.clan = found->second;
 }
 
+void PlayerNews::ApplyTo(ClanInfo& clan) const {
+    if (const auto found = clans.find(clan.cid); found != clans.end()) clan = *found->second;
+}
+
 } // namespace pino

@@ -26,6 +26,7 @@ public:
     // Empty: those who are read from now on are themselves again.
     void Disguise(std::string exceptUid);
     void ApplyTo(PlayerInfo& player) const;
+    void ApplyTo(ClanInfo& clan) const;
 
 private:
     struct Look {

@@ -88,6 +88,10 @@ std::string Settings::Record() const {
         .dump();
 }
 
+void Settings::KeepUnsent() {
+    cookies->SetString(CookieType::UNSENT_SETTINGS, Json{{"from", known}, {"to", Record()}}.dump());
+}
+
 void Settings::Tell() {
     if (isDeckKnown) onDeckReceived.Dispatch(deck);
     SetSound(sound);

@@ -26,9 +26,8 @@ public:
     void OnInjected() override;
     // What the service keeps, after each login. Nothing is told before everything is read.
     void Read(const Json& userSettings);
-    // What this device keeps after a login: the same player's own changes, which the service has not heard yet.
-    void Tell();
     std::string Record() const; // JSON, as the service hears them
+    void KeepUnsent(); // on this device, until the service has heard them
     std::vector<std::string> known; // the record that the service has, and those sent since without an answer
     std::string owner; // the uid of whose login was the last one
     std::string session; // ... and its session: the next player's account must not get them
@@ -75,6 +74,7 @@ public:
 
 private:
     void ReadDevice();
+    void Tell();
     template <class T>
     void Change(T& field, T value) {
         isModified |= field != value;

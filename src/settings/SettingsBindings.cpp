@@ -4,6 +4,7 @@
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LoginEvent.h"
+#include "events/ProfileEvent.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "settings/Language.h"
 #include "settings/QuickPlaySettings.h"
@@ -22,6 +23,7 @@ void MapSettings(BaseContext& context) {
           SettingsEvent::TUTORIAL_SEEN_CHANGED, SettingsEvent::QUICK_PLAY_CHANGED, SettingsEvent::UPDATE})
         commands.Bind(event).To<SettingsUpdateCommand>();
     commands.Bind(AppEvent::LOST_FOCUS).To<SettingsUpdateCommand>(); // phones end what is out of sight without a word
+    commands.Bind(ProfileEvent::LOGOUT).To<SettingsUpdateCommand>(); // their page closes too late for that
     commands.Bind(SettingsEvent::CHANGE_CHAT).To<ChangeSettingCommand<ChatSetting, &Settings::SetChat>>();
     commands.Bind(SettingsEvent::CHANGE_SOUND).To<ChangeSettingCommand<SoundSetting, &Settings::SetSound>>();
     commands.Bind(SettingsEvent::CHANGE_QUALITY).To<ChangeSettingCommand<QualitySetting, &Settings::SetQuality>>();

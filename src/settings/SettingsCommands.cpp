@@ -13,15 +13,15 @@ void ReadSettingsCommand::Execute() {
     const auto& answer = Data<WelcomeAnswer>();
     const std::string uid = ReadText(answer.At("player"), "uid");
     const bool isSame = std::exchange(settings->owner, uid) == uid;
+    if (isSame && settings->IsModified()) settings->KeepUnsent();
     settings->session = loginData->session;
-    if (isSame && (settings->IsModified() || settings->isOnItsWay)) settings->Tell();
-    else Read(answer.At("userSettings"));
+    Read(answer.At("userSettings"));
     // The player agreed to the store's policy, which has the terms in it, before there was an account.
     if (!settings->AreTermsConfirmed() && cookies->GetBool(CookieType::GOOGLE_POLICY))
         dispatcher->Dispatch(SettingsEvent::CHANGE_ACCEPT_TERMS, true);
 }
 
-// The program may have ended before an answer came. What the player has changed on another device since stays.
+// Program or session may have ended before an answer came. What the player has changed on another device since stays.
 void ReadSettingsCommand::Read(Json all) {
     const Json unsent = ParseJson(cookies->GetString(CookieType::UNSENT_SETTINGS));
     const Json to = ParseJson(ReadText(unsent, "to"));

@@ -3,7 +3,6 @@
 #include "core/assets/Library.h"
 #include "core/views/PopupContainer.h"
 #include "events/LobbyButtonEvent.h"
-#include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ShopEvent.h"
 #include "runtime/input/Toggle.h"
@@ -39,13 +38,10 @@ void SettingsPopupMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue end : {EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ShopEvent::JUMP_TO_CATEGORY),
                                 EnumValue(LobbyButtonEvent::SETTINGS)})
         dispatcher->UpdateListener(toAdd, end, this, &M::Leave);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &M::OnLogout);
 }
 
 // Settings without an event of their own are kept now.
-void SettingsPopupMediator::OnRemove() {
-    if (!skipSettingsUpdate) dispatcher->Dispatch(SettingsEvent::UPDATE);
-}
+void SettingsPopupMediator::OnRemove() { dispatcher->Dispatch(SettingsEvent::UPDATE); }
 
 // --- The own hand
 

@@ -16,10 +16,6 @@ public:
     void OnInstantiate() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;
-
-private:
-    void OnLogout() { skipSettingsUpdate = true; }
-    bool skipSettingsUpdate = false;
 };
 
 // How the own hand is sorted: TemplateId::CONTAINER_SORT.

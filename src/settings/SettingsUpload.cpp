@@ -13,7 +13,7 @@ void SettingsUpdateCommand::Execute() {
     if (!settings->IsModified() || !backend) return; // none at the program's end
     if (loginData->session.empty() || loginData->session != settings->session) return;
     const std::string record = settings->Record();
-    cookies->SetString(CookieType::UNSENT_SETTINGS, Json{{"from", settings->known}, {"to", record}}.dump());
+    settings->KeepUnsent();
     if (settings->isOnItsWay) return;
     settings->Synchronized();
     settings->isOnItsWay = true;

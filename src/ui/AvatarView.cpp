@@ -30,8 +30,7 @@ void AvatarView::OnInstantiate() {
 void AvatarView::Init(AvatarProvider newProvider) {
     provider = std::move(newProvider);
     name = nullptr;
-    heardNews = news->Count();
-    if (const auto player = Player()) news->ApplyTo(*player);
+    ApplyNews();
     defaultPicture->Object().SetActive(!provider.IsNobody());
     defaultPicture->SetSprite(GetWorld().System<Sprites>().Get(provider.IsClan() ? "icons/avatar_clan" : "icons/avatar_player"));
     if (provider.Hash() == hash) return;
@@ -48,10 +47,14 @@ void AvatarView::SetNameLabel(Text* label) {
 }
 
 void AvatarView::HearNews() {
+    ApplyNews();
+    if (!provider.IsNobody()) SetNameLabel(name.Get());
+}
+
+void AvatarView::ApplyNews() {
     heardNews = news->Count();
-    if (provider.IsNobody()) return;
-    if (const auto player = Player()) news->ApplyTo(*player);
-    SetNameLabel(name.Get());
+    if (const auto player = Player()) news->ApplyTo(*player); // leaves a free seat as it is
+    if (ClanInfo* clan = provider.Clan()) news->ApplyTo(*clan);
 }
 
 void AvatarView::SetTint(Color color) {

@@ -31,6 +31,7 @@ public:
 
 private:
     void HearNews();
+    void ApplyNews();
     void Follow();
     void Show(const SpritePtr& sprite);
     void FadeIn(const SpritePtr& sprite);

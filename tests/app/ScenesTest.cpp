@@ -9,6 +9,7 @@
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TournamentEvent.h"
 #include "protocol/GameMessages.h"
@@ -110,7 +111,7 @@ TEST_F(Rooms, TheLobbyMissesNoAnswerToItsOwnRequest) {
 
 TEST_F(Rooms, NoneIsBehindTheTutorial) {
     const auto& scenes = driver.Shared<SceneLoader>();
-    for (const char* room : {"tnmnt_17", "lobby", "pino_1", "lobby"}) {
+    for (const char* room : {"tnmnt_17", "lobby", "pino_1"}) {
         driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
         Put(room); // in the moment in which it opens
         driver.Run(2);
@@ -121,6 +122,21 @@ TEST_F(Rooms, NoneIsBehindTheTutorial) {
         driver.Run(2);
         EXPECT_FALSE(scenes.IsLoaded(Scenes::TUTORIAL_SCENE)) << room;
     }
+}
+
+TEST_F(Rooms, ATableThatLetsSomebodyGoLeadsBackToWhatHeLeftItFor) {
+    const auto goThere = [&] {
+        for (const char* room : {"pino_1", "lobby"}) {
+            driver.Run(1);
+            Put(room);
+        }
+    };
+    driver.Dispatch(LobbyButtonEvent::TABLE_CREATE);
+    goThere();
+    driver.Click("PINO_POPUP_CREATE_TABLE_DESKTOP/Button_Close");
+    driver.Dispatch(AppEvent::LOAD_SCENE, Scenes::TUTORIAL_SCENE);
+    goThere();
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<SceneLoader>().IsLoaded(Scenes::TUTORIAL_SCENE); }, 2));
 }
 
 // The way back from the machine's room is told while the tutorial runs already.

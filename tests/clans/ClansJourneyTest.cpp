@@ -132,6 +132,25 @@ TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheOwnClan) {
     EXPECT_FALSE(player.FindShown("Dropdown_Privacy")) << "the form lies over what he wants to see";
 }
 
+TEST_F(ClansOnDesktops, ANewNameIsSeenWhereverTheClanIsOpen) {
+    const int cid = player.Lead(1);
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("Button_Search_Clans");
+    player.WaitFor("PAGE_CLAN_SEARCH/Button_Clan", 10);
+    player.Tell(ClanEvent::INFO, player.User().MyClan());
+    player.Run(1);
+    player.Tell(ClanEvent::HISTORY, player.User().MyClan());
+    player.Run(1);
+    client.Practice()->Features().clans.Book().Rename(cid, "A new name", "NEW");
+    client.Context().GetInstance<IServer>()->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(cid)});
+    player.Run(2);
+    for (const char* place : {"POPUP_CLAN_HISTORY/Text_Clan", "POPUP_CLAN_INFO/Text_Name_Clan", "PAGE_CLAN_SEARCH/Text_Name"}) {
+        EXPECT_EQ(player.TextOf(place), "A new name") << place;
+        player.Press(Key::ESCAPE);
+        player.Run(1);
+    }
+}
+
 // Somebody else renames it, or dismisses him, while he looks at his chats or writes.
 TEST_F(ClansJourney, ItsChatFollowsTheClan) {
     const int cid = player.Lead(1);
@@ -273,6 +292,17 @@ TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
     player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     player.Run(1);
     EXPECT_TRUE(clans.ApplicationsTo(cid).empty()) << "he could only be told no";
+}
+
+TEST_F(ClansJourney, TheOpenInboxShowsAnApplicantThoughTheAnswerAboutHimWasLost) {
+    const int cid = player.Lead(1);
+    player.Tell(ClanEvent::INBOX);
+    player.Run(1);
+    auto& clans = client.Practice()->Features().clans;
+    clans.Book().Apply(cid, client.Practice()->House().people.Computers()[0]->uid);
+    practice::Operate(*client.Practice(), "/set?loseAnswer=clan/clan_player_application_list");
+    clans.TellApplications(cid);
+    player.WaitFor("CLAN_INBOX/Button_Remove", 70);
 }
 
 // Two clans invite at once: whoever has looked into his inbox is not told of the other one later.
@@ -799,6 +829,27 @@ TEST_F(ClansJourney, WhoeverWasDismissedBeginsAnew) {
     player.Tell(ClanEvent::STATUS, own);
     player.Run(0.5);
     EXPECT_EQ(player.WaitFor("Input_Status").Require<InputField>().GetText(), "");
+}
+
+TEST_F(ClansJourney, WhatWasSavedAsATableBeganIsNoDraft) {
+    player.Lead(1);
+    const ClanMembershipPtr own = player.User().MyClan();
+    const auto put = [&](const char* room) {
+        client.Practice()->PutIntoRoom(*client.Practice()->FindPlayer(player.User().Name()), room);
+        player.Run(11); // longer than the answer takes
+    };
+    player.Tell(ClanEvent::STATUS, own);
+    player.Click("Input_Status");
+    player.Type("Cake tonight");
+    client.Context().GetInstance<Settings>()->SetTermsConfirmed(true);
+    practice::Operate(*client.Practice(), "/set?delayAnswer=clan/clan_change_status");
+    player.Click("POPUP_CHANGE_CLAN_STATUS/Button_Confirm");
+    put("pino_1");
+    put("lobby");
+    own->clanData.status = "No cake left"; // by another officer
+    player.Tell(ClanEvent::STATUS, own);
+    player.Run(0.5);
+    EXPECT_EQ(player.WaitFor("Input_Status").Require<InputField>().GetText(), "No cake left");
 }
 
 TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {

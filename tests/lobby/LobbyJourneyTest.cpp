@@ -671,6 +671,14 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
     lobby.AnswerRequest(host, Me().id, true);
     driver->Click("Button_Leave");
     EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
+
+    // His table begins while he asks for another, and lets him go.
+    driver->Service().PutIntoRoom(Me(), "pino_1");
+    driver->Run(1);
+    lobby.Open(Me(), {});
+    driver->Service().PutIntoRoom(Me(), "lobby");
+    driver->Click("Button_Leave", 10);
+    EXPECT_TRUE(driver->RunUntil([&] { return !Me().table && !Me().seesTableList; }));
 }
 
 TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {

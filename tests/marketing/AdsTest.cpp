@@ -185,8 +185,16 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     driver->Click("POPUP_PAYTABLE/Button_Close");
     driver->Run(0.5);
     EXPECT_EQ(library.banner, "top");
+    library.answersLoads = false;
+    driver->Click("Button_Video");
     screen.SetSize({screen.Size().y, screen.Size().x});
     driver->Run(0.5);
+    EXPECT_EQ(library.banner, "none") << "a video is about to come";
+    library.answersLoads = true;
+    driver->Click("POPUP_LOADING/Button_Popup_Close");
+    driver->Run(0.5);
+    EXPECT_EQ(library.banner, "top");
+    library.lastLoad({});
     auto& ads = driver->Shared<IAdService>();
     ads.UpdateConfig(Json{{"enabled", "true"}});
     EXPECT_EQ(screen.SafeInsets().top, 0) << "there is none any more";

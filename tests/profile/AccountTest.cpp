@@ -28,6 +28,7 @@
 #include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
 #include "runtime/draw/Picture.h"
+#include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 #include "ui/AvatarView.h"
@@ -164,6 +165,25 @@ TEST_F(AccountJourney, ANewNameIsKnownAtTheTable) {
     WaitFor("POPUP_MESSAGE_TIME_EXPIRED");
 }
 
+TEST_F(AccountJourney, WhoIsCalledToATableFindsWhatHeHasTyped) {
+    Shared<Settings>().SetTermsConfirmed(true);
+    for (const auto& [event, form, place] : {std::tuple(ProfileEvent::NAME_CHANGE_REQUEST, "POPUP_CHANGE_NAME", "Container_Change_Name"),
+                                             {ProfileEvent::EMAIL_BUTTON_CLICKED, "POPUP_CHANGE_EMAIL", "Container_Repeat_Mail"}}) {
+        const auto typed = [&] { return Dispatch(event), Run(0.5), WaitFor(place).GetInChildren<InputField>()->GetText(); };
+        EXPECT_EQ(typed(), "");
+        Fill({{place, "ada@n"}});
+        for (const char* room : {"pino_1", "lobby"}) {
+            Service().PutIntoRoom(*Service().FindPlayer(Shared<KavrinUser>().Name()), room);
+            Run(3);
+        }
+        EXPECT_EQ(typed(), "ada@n");
+        Click(std::string(form) + "/Button_Cancel");
+        WaitUntilGone(form);
+        EXPECT_EQ(typed(), "") << "he has given it up";
+        Click(std::string(form) + "/Button_Cancel");
+    }
+}
+
 TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {
     Service().switches.nextFault = {.action = "standalone/change_password", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 3};
     Dispatch(ProfileEvent::PASSWORD_CHANGED, PasswordChange{"first", "second"});
@@ -172,6 +192,20 @@ TEST_F(AccountJourney, WhoIsCalledToATableHearsLaterThatHisPasswordHasChanged) {
     EXPECT_FALSE(FindShown("POPUP_MESSAGE"));
     Dispatch(GameEvent::BACK_TO_LOBBY);
     Click("POPUP_MESSAGE/Button_OK", 10);
+}
+
+TEST_F(AccountJourney, WhatWasChosenOnADeadLineStaysChosen) {
+    Dispatch(LevelEvent::REQUEST_ALL);
+    Run(1);
+    Service().switches.isGameSilent = true;
+    for (const char* id : {"cb_2", "tbl_1"}) Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*Shared<Leveling>().FindItem(id)));
+    Click("POPUP_NO_CONNECTION/Button_Reconnect", 30);
+    Service().switches.isGameSilent = false;
+    Click("POPUP_LOGIN/Button_Login", 10);
+    EnterLobby();
+    EXPECT_EQ(Shared<Leveling>().selectedCardBackId + Shared<Leveling>().selectedTableId, "cb_2tbl_1");
+    const auto& look = Service().FindPlayer(Shared<KavrinUser>().Name())->account->look;
+    EXPECT_EQ(look.cardBack + look.table, "cb_2tbl_1");
 }
 
 // He leaves before anybody knows whether his new address counts.

@@ -117,12 +117,17 @@ TEST(SettingsPopup, ChangesCountAtOnceAndStay) {
     EXPECT_EQ(settings.Sound(), SoundSetting::MUTE);
     EXPECT_EQ(settings.SortMode(), CardSortMode::ALTERNATE_COLORS);
 
-    // A new login does not take back what the service has not heard yet.
+    // A new login does not take back what the service has not heard yet, nor what he has changed elsewhere since.
     driver.Service().switches.nextFault = {"user/settings_update", PracticeSwitches::Fault::REQUEST_LOST};
     driver.Dispatch(SettingsEvent::CHANGE_SOUND, SoundSetting::VIBRATION);
+    driver.Dispatch(SettingsEvent::CHANGE_QUICK_PLAY_CUSTOM_RULES, true);
     driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(1);
+    driver.Service().House().database.Run("UPDATE accounts SET settings = json_set(settings, '$.quickPlayMaxBet', 50)");
     driver.Click("Button_Anonymous_Login", 10);
     driver.Run(65);
+    EXPECT_EQ(settings.QuickPlayMaxBet(), 50);
+    EXPECT_TRUE(settings.QuickPlayAllowsCustomRules());
     EXPECT_EQ(settings.Sound(), SoundSetting::VIBRATION);
     EXPECT_EQ(storedSound(), int(SoundSetting::VIBRATION));
 }
@@ -136,6 +141,18 @@ TEST(SettingsPopup, ATypedNumberCountsThoughEscapeClosesThem) {
     driver.Press(Key::ESCAPE);
     driver.WaitUntilGone("POPUP_SETTINGS_DESKTOP");
     EXPECT_EQ(driver.Shared<Settings>().QuickPlayMaxBet(), 50);
+}
+
+TEST(SettingsPopup, WhatWasChangedRightBeforeALogoutIsKept) {
+    ClientDriver driver;
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.Click("My_Picture", 20);
+    driver.WaitFor("POPUP_PROFILE_DESKTOP");
+    const int uid = std::stoi(driver.Shared<KavrinUser>().Uid());
+    driver.Dispatch(SettingsEvent::CHANGE_USE_HOST_SKIN, false);
+    driver.Dispatch(ProfileEvent::LOGOUT);
+    driver.Run(1);
+    EXPECT_EQ(Json::parse(driver.Service().House().accounts.Find(uid)->settings).value("showHostSkin", 1), 0);
 }
 
 // Also when the service does not hear of it.

@@ -122,6 +122,20 @@ TEST_F(ShopJourney, WhatIsBoughtIsSeenAtOnce) {
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Popup_Headline").GetInChildren<Text>()->GetText(), "Not enough chips");
 }
 
+TEST_F(ShopJourney, WhoFollowsALinkTwiceIsAskedOnce) {
+    Start(10000);
+    const std::tuple<const char*, PaymentType, const char*> cases[]{{"chips1000", PaymentType::GOOGLE_PLAY_IAP, "POPUP_MESSAGE/Button_OK"},
+                                                                    {"h24", PaymentType::CHIPS, "POPUP_PAYMENT/Button_Buy"}};
+    for (const auto& [item, payment, buy] : cases) {
+        for (int link = 0; link < 2; ++link, driver->Run(1)) Ask(item, payment);
+        EXPECT_FALSE(driver->FindShown("POPUP_LOADING")) << "it would cover the question";
+        driver->Click(buy);
+        driver->Click("POPUP_PURCHASE_SUCCESS/Button_OK");
+        driver->Run(1);
+        EXPECT_FALSE(driver->FindShown(buy));
+    }
+}
+
 TEST_F(ShopJourney, WhoPlaysWhenTheStoreAnswersIsThankedInTheLobby) {
     Start(1000);
     driver->Click("SHOP_CHIPS_ITEM");
@@ -264,6 +278,19 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Click("Button_Redeem");
     driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
     EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
+
+    driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK");
+    driver->Click("InputField_Code");
+    driver->Type("ROYAL");
+    driver->Service().switches.nextFault = {.action = "user/redeem_voucher", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 2};
+    driver->Click("Button_Redeem");
+    for (const char* room : {"pino_1", "lobby"}) {
+        driver->Service().PutIntoRoom(*driver->Service().FindPlayer(driver->Shared<KavrinUser>().Name()), room);
+        driver->Run(3);
+    }
+    driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::FOR_A_FRIEND);
+    driver->Run(1);
+    EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), "") << "though a table has begun meanwhile";
 }
 
 TEST_F(ShopJourney, WhoGotNoCatalogueAsksAgainByComingBack) {

@@ -211,6 +211,24 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     EXPECT_EQ(messages.size(), 6u) << "the line that died since has nothing to add";
 }
 
+TEST(ChatTest, LongMessagesThatWereLostComeBackWhole) {
+    Talker driver;
+    driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+    driver.Service().switches.isGameSilent = true;
+    const std::string first(450, 'a'), second(300, 'b');
+    const auto send = [&] { driver.Press(Key::RETURN); };
+    driver.Click("POPUP_CHAT/InputField_Chat");
+    driver.Type(first), send();
+    driver.Type(second), send();
+    driver.Run(11);
+    const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
+    const std::size_t before = messages.size();
+    send(), send();
+    ASSERT_EQ(messages.size(), before + 2);
+    EXPECT_EQ(messages[before].message, first);
+    EXPECT_EQ(messages[before + 1].message, second);
+}
+
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {
     Talker driver;
     driver.Shared<LoginData>().verified = false; // that he has confirmed his address meanwhile comes with the answer

@@ -6,13 +6,16 @@
 #include "core/config/AppConfig.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupAction.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/ServerEvent.h"
 #include "events/TableEvents.h"
+#include "game/table/GameModel.h"
 #include "protocol/ServerErrors.h"
 
 namespace pino {
@@ -29,7 +32,7 @@ void RoomRouter::Enter(RoomType room) {
     rooms->previousRoom = rooms->currentRoom;
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
-    const bool hasMissedEnd = std::exchange(rooms->isMissed, false);
+    const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !table->HasReadEnd();
     rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
@@ -89,6 +92,8 @@ Routine RoomRouter::ShowLobby(bool hasMissedEnd) {
     if (screens->isLobbyReady) {
         dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
         transition->FadeOut();
+        const auto wish = std::exchange(leftFor, {});
+        if (wish && world->GetClock().FrameTime() < calledAt + 10) dispatcher->Dispatch(*wish);
         // Else he would look for his table.
         if (hasMissedEnd) ShowError(*world, ToTerm(ServerErrorType::GAME_ENDED)).destroyOnGameEntered = true;
         co_return;
@@ -101,8 +106,16 @@ Routine RoomRouter::ShowLobby(bool hasMissedEnd) {
     dispatcher->Dispatch(ServerEvent::CONNECTION_ERROR);
 }
 
+void RoomRouter::NoteWish() {
+    calledAt = world->GetClock().FrameTime();
+    leftFor.reset();
+    if (scenes->IsLoaded(Scenes::TUTORIAL_SCENE)) leftFor = PopupAction::TUTORIAL;
+    else if (world->Find("PINO_POPUP_CREATE_TABLE") || world->Find("PINO_POPUP_CREATE_TABLE_DESKTOP")) leftFor = LobbyButtonEvent::TABLE_CREATE;
+}
+
 Routine RoomRouter::ShowTable() {
     transition->InstantBlack();
+    NoteWish();
     dispatcher->Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::GAME);
     Unload(Scenes::LOBBY_SCENE);
     Unload(Scenes::TOURNAMENT_SCENE);

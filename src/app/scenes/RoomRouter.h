@@ -7,6 +7,7 @@
 namespace pino {
 
 class AppConfig;
+class GameModel;
 class IServer;
 class SceneLoader;
 class ScreenModel;
@@ -27,12 +28,14 @@ private:
     void Start(Routine way);
     Routine ShowLobby(bool hasMissedEnd); // of the game that he was cut off from
     Routine ShowTable();
+    void NoteWish();
     Routine ShowTournamentLobby();
     void Unload(Scenes scene);
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<World> world{this};
     Inject<AppConfig> config{this};
+    Inject<GameModel> table{this};
     Inject<RoomModel> rooms{this};
     Inject<SceneLoader> scenes{this};
     Inject<ScreenModel> screens{this};
@@ -42,6 +45,8 @@ private:
 
     RoutineHandle way;
     bool isOnWayToLobby = false;
+    std::optional<EnumValue> leftFor; // he gave up his seat for it as the table began, which may let him go yet
+    double calledAt = 0;              // to the table, in frame time
 };
 
 // For SocketEvent::ROOM_JOIN.

@@ -23,10 +23,10 @@
 #include "runtime/input/InputField.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/motion/Animator.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/pickers/StepperView.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -53,8 +53,7 @@ int AmountOf(const SceneObject& popup) { return popup.GetInChildren<StepperView>
 void ClanDonationPopupView::Init(ClanDonationRequest newRequest) {
     request = std::move(newRequest);
     const ClanDonationData& wanted = request.donationData;
-    Object().GetInChildren<AvatarView>()->Init(request.clanInfo);
-    SetLabelText(RequireChild(Object(), "Text_Clan"), ShortName(request.clanInfo->name));
+    ShowClan(Object(), "Text_Clan", request.clanInfo);
     SetAmounts(Object(), wanted.compulsory ? std::clamp(wanted.amount, 1, mostGiven) : 1, mostGiven, wanted.amount);
     OnClick(*this, "Button_Send", &ClanDonationPopupView::Send);
     TimeShown::GiveTimeToRead(RequireChild(Object(), "Button_Send"));

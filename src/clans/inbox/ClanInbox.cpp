@@ -19,7 +19,6 @@
 #include "events/ProfileEvent.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
@@ -64,7 +63,15 @@ void ClanInboxView::AskForApplications() { AskForList(Object(), *dispatcher, Eve
 
 void ClanInboxView::OnFailure(const EnumValue& asked) {
     if (asked == ClanEvent::APPLICATION_REMOVE) return AskForApplications(); // its row is gone already
-    if (asked == ClanEvent::APPLICATIONS && !isAnswered) ShowNoAnswer(); // else an earlier look, whose failure is no news
+    if (asked != ClanEvent::APPLICATIONS) return;
+    if (!isAnswered) return ShowNoAnswer();
+    StopRoutines(); // a later look, of which he knows nothing
+    StartRoutine(LookAgain());
+}
+
+Routine ClanInboxView::LookAgain() {
+    co_await Seconds(30);
+    AskForApplications();
 }
 
 void ClanInboxView::AskAgain() {
@@ -253,8 +260,7 @@ void ClanInvitationItemView::OnInstantiate() {
 }
 
 void ClanInvitationItemView::Show(const ClanMembershipPtr& invitation) {
-    Object().GetInChildren<AvatarView>()->Init(invitation->clanInfo);
-    SetLabelText(Object(), "Text_Name", ShortName(invitation->clanInfo->name));
+    ShowClan(Object(), "Text_Name", invitation->clanInfo);
     SetLabelTerm(Object(), "Text_Focus", ToTerm(invitation->clanRole));
 }
 

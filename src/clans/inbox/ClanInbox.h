@@ -35,6 +35,7 @@ private:
     void ShowInvitations();
     void AskForApplications();
     void OnFailure(const EnumValue& asked);
+    Routine LookAgain();
     virtual void ShowNoAnswer() {} // with a button that asks again
     // The sections of phones, or the two lists.
     virtual void Show(const std::vector<ClanApplicationPtr>& list) = 0;

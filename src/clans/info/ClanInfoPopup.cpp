@@ -14,11 +14,11 @@
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/LocalizedText.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/Waiting.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -26,8 +26,7 @@ namespace pino {
 
 void ClanInfoPopupView::Init(ClanMembershipPtr clan) {
     membership = std::move(clan);
-    Object().GetInChildren<AvatarView>()->Init(membership->clanInfo);
-    SetLabelText(Object(), "Text_Name_Clan", ShortName(membership->clanInfo->name));
+    ShowClan(Object(), "Text_Name_Clan", membership->clanInfo);
     SetLabelText(Object(), "Text_Tag", "[" + membership->clanInfo->tag + "]");
     RequireChild(Object(), "Container_Content").SetActive(false);
     RequireChild(Object(), "Button_Apply").SetActive(false);
@@ -122,8 +121,7 @@ void ClanSendApplicationCommand::OnComplete(const Json&) {
 
 void ClanHistoryPopupView::Init(ClanInfoPtr newClan) {
     clan = std::move(newClan);
-    Object().GetInChildren<AvatarView>()->Init(clan);
-    SetLabelText(Object(), "Text_Clan", ShortName(clan->name));
+    ShowClan(Object(), "Text_Clan", clan);
     RequireChild(Object(), "Text_No_Records").SetActive(false);
 }
 

@@ -7,12 +7,12 @@
 #include "clans/ClanRequests.h"
 #include "clans/ClanTexts.h"
 #include "events/ClanEvent.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/inputs/SearchBar.h"
 #include "ui/lists/PageItemScrollerView.h"
 #include "ui/lists/Waiting.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -47,8 +47,7 @@ void ClanItemView::OnInstantiate() {
 }
 
 void ClanItemView::Show(const ClanMembershipPtr& clan) {
-    Object().GetInChildren<AvatarView>()->Init(clan->clanInfo);
-    SetLabelText(Object(), "Text_Name", ShortName(clan->clanInfo->name));
+    ShowClan(Object(), "Text_Name", clan->clanInfo);
     SetLabelTerm(Object(), "Text_Focus", ToTerm(clan->clanData.focus));
 }
 

@@ -34,4 +34,10 @@ bool DraftView::IsKept() const { return drafts->Find<Texts>(Object().Name()); }
 
 void DraftView::Forget() { drafts->Forget(Object().Name()); }
 
+void DraftView::ForgetAt(EnumValue accepted, std::function<bool(const Event&)> isMeant) {
+    dispatcher->AddListener(accepted, &*drafts, [isMeant, &kept = *drafts, name = Object().Name()](const Event& event) {
+        if (!isMeant || isMeant(event)) kept.Forget(name);
+    });
+}
+
 } // namespace pino

@@ -1,5 +1,6 @@
 #pragma once
 #include <any>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -29,6 +30,8 @@ public:
     void OnFirstShown() override;
     bool IsKept() const; // he has written something, which a form that begins with a text doesn't show
     void Forget(); // it was sent
+    // When this event tells that it was accepted: by then a table may have ended the form.
+    void ForgetAt(EnumValue accepted, std::function<bool(const Event&)> isMeant = {});
 
 private:
     void Keep();

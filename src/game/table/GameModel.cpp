@@ -115,6 +115,10 @@ void GameModel::GameEnd() {
     gameEnd = true;
 }
 
+bool GameModel::HasReadEnd() const {
+    return gameEnd && lastTableData.playedToEnd && !restartVote->hasVoted;
+}
+
 void GameModel::Restart(int newRounds) {
     for (const CardPlayerPtr& player : serverPlayers) player->points = player->rank = 0;
     remainingRounds = newRounds;

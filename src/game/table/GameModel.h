@@ -72,6 +72,8 @@ public:
     LastTableData lastTableData;
     std::shared_ptr<RoundEndData> roundEndData; // of the last round
 
+    bool HasReadEnd() const; // the user, who doesn't want another game either
+
     GamePhase Phase() const { return phase; }
     void SetPhase(GamePhase newPhase); // tells PHASE_CHANGED
     bool IsAmericanActive() const { return IsRuleActive(PinoRule::AMERICAN); }

@@ -4,6 +4,8 @@
 
 #include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
+#include "core/scenes/RoomModel.h"
+#include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
 #include "lobby/screens/LobbyPages.h"
@@ -48,6 +50,7 @@ void WaitingTableMediator::UpdateListeners(bool toAdd) {
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PRIVATE_GAME_RESPONSE, this, &WaitingTableMediator::OnHostAnswered);
+    dispatcher->UpdateListener(toAdd, AppEvent::ENTERED_LOBBY, this, &WaitingTableMediator::OnEnteredLobby);
     view->onLeave.UpdateListener(toAdd, this, &WaitingTableMediator::OnLeave);
 }
 
@@ -75,6 +78,11 @@ void WaitingTableMediator::Follow(bool toFollow) {
 
 // Whoever has closed the list since he asked for his seat hears of it by a new one.
 void WaitingTableMediator::OnHostAnswered() { Follow(true); }
+
+// So does he who asked for another seat as his table began, and was let go there.
+void WaitingTableMediator::OnEnteredLobby() {
+    if (IsGameRoom(rooms->previousRoom)) Follow(true);
+}
 
 void WaitingTableMediator::OnLeave() { dispatcher->Dispatch(LobbyButtonEvent::TABLE_LEAVE); }
 

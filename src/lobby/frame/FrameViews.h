@@ -9,6 +9,7 @@ namespace pino {
 class GamelistModel;
 class PopupModel;
 class ScreenModel;
+struct RoomModel;
 
 // What surrounds the lobby's screens. It goes when a table or a popup covers them.
 class FrameView : public BaseView {};
@@ -49,10 +50,12 @@ private:
     void Refresh();
     void Follow(bool toFollow);
     void OnHostAnswered();
+    void OnEnteredLobby();
     void OnLeave();
     void OnMyEntryChanged();
     void OnLeaving();
     Inject<GamelistModel> model{this};
+    Inject<RoomModel> rooms{this};
     bool isLeaving = false; // he waits no longer, whatever the server still tells
 };
 

@@ -374,8 +374,8 @@ Routine AdService::LimitLoading(std::shared_ptr<Video> video, double seconds) {
     co_await Seconds(seconds);
     if (self.expired() || video->isLoaded) co_return;
     backend->Log("[AdError] type: REWARDED_VIDEO Rewarded ad load timed out", BackendLogType::INFO);
-    dispatcher->Dispatch(AdEvent::ERROR_NO_FILL);
     video->End(false);
+    dispatcher->Dispatch(AdEvent::ERROR_NO_FILL);
 }
 
 // Whoever has gone elsewhere meanwhile, such as to a table, is not followed by what he waited for.
@@ -386,7 +386,8 @@ void AdService::ForgetWishes() {
 
 void AdService::ShowBanner(const BannerPlace& place) {
     const SlotPtr slot = Find(AdType::BANNER);
-    if (!slot || !isStarted) return;
+    const auto isAwaited = [](const auto& each) { return each.second->wish && !each.second->wish->isOver; };
+    if (!slot || !isStarted || std::ranges::any_of(slots, isAwaited)) return; // it has made room for a video
     wantsBanner = true;
     bannerPlace = place;
     if (auto& corner = bannerPlace.corner) corner = Vec2{std::trunc(corner->x), std::trunc(corner->y)};

@@ -14,6 +14,7 @@
 #include "core/screens/OrientationChanger.h"
 #include "core/screens/ScreenModel.h"
 #include "devtools/Beginner.h"
+#include "events/AppEvent.h"
 #include "platform/browser/Bridge.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/Screen.h"
@@ -119,6 +120,7 @@ CALLED_BY_PAGE void page_on_leave() {
     const auto& query = page->client.GetWorld().System<AppConfig>().deepLinkQuery;
     const auto reward = query.find("rewardLinkId");
     page_store(waitingReward, reward == query.end() ? "" : reward->second.c_str());
+    page->client.Context().dispatcher.Dispatch(AppEvent::LOST_FOCUS); // no later frame may come
 }
 
 // The player is back from another page or program.

@@ -59,7 +59,7 @@ void ProfilPopupChangeNameMediator::UpdateListeners(bool toAdd) {
 void ProfilPopupChangeNameMediator::OnTooShort() { dispatcher->Dispatch(ProfileEvent::NAME_NOT_ENOUGH_CHARACTERS); }
 
 void ProfilPopupChangeNameMediator::OnChanged(const std::string& name) {
-    dispatcher->Dispatch(ProfileEvent::NAME_CHANGED, name);
+    Send(ProfileEvent::NAME_CHANGED, name);
 }
 
 // --- Password
@@ -90,7 +90,7 @@ void ProfilPopupChangePasswordMediator::OnDifferent() {
 }
 
 void ProfilPopupChangePasswordMediator::OnChanged(const PasswordChange& change) {
-    dispatcher->Dispatch(ProfileEvent::PASSWORD_CHANGED, change);
+    Send(ProfileEvent::PASSWORD_CHANGED, change);
 }
 
 // --- Mail address
@@ -125,7 +125,7 @@ void ChangeEmailPopupMediator::OnInvalid() {
 void ChangeEmailPopupMediator::OnDifferent() { dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED_ERROR_DIFFERENT); }
 
 void ChangeEmailPopupMediator::OnChanged(const MailChange& change) {
-    dispatcher->Dispatch(ProfileEvent::EMAIL_CHANGED, change);
+    Send(ProfileEvent::EMAIL_CHANGED, change);
 }
 
 } // namespace pino

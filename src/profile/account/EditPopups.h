@@ -2,6 +2,7 @@
 #include "connection/backend/BackendErrorType.h"
 #include "connection/backend/BackendResponseEvent.h"
 #include "core/popups/DecisionPopup.h"
+#include "core/popups/Drafts.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/InputField.h"
 
@@ -16,6 +17,14 @@ public:
         DecisionPopupMediator<View>::UpdateListeners(toAdd);
         this->dispatcher->UpdateListener(toAdd, accepted, this, &AccountFormMediator::Leave);
         this->dispatcher->UpdateListener(toAdd, BackendResponseEvent::ERROR, this, &AccountFormMediator::OnRefused);
+    }
+    void OnCancel() override { this->Close(); } // with its draft
+
+protected:
+    template <class T>
+    void Send(ProfileEvent change, const T& typed) {
+        if (auto* draft = this->Object().template Get<DraftView>()) draft->ForgetAt(accepted);
+        this->dispatcher->Dispatch(change, typed);
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "profile/items/ItemCommands.h"
 
+#include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/assets/ImageService.h"
@@ -45,8 +46,20 @@ void ReceiveLevelAvatarsCommand::Execute() {
 void SelectLevelItemCommand::Execute() {
     const auto& item = Data<LevelItem>();
     if (!item.isUnlocked) return;
+    const bool isPublishedLater = item.type == LevelItemType::AVATAR_FRAME;
+    if (!isPublishedLater) leveling->unheard.try_emplace(item.type, Leveling::Choice{leveling->Selected(item.type)}).first->second.item = item;
     leveling->SelectItem(item);
     server->Send(ServerCommandTypes::UNLOCK_ITEM_SET, TypedArray{Short(item.type), item.id});
+    // Nobody confirms a choice. But the game server reads in order: once it answers what comes behind, it has got it.
+    if (!isPublishedLater) questions->Ask(ServerCommandTypes::REQUEST_USER, {user->Uid()}, {this, &SelectLevelItemCommand::OnHeard});
+}
+
+void SelectLevelItemCommand::OnHeard() {
+    const auto& item = Data<LevelItem>();
+    const auto last = leveling->unheard.find(item.type);
+    if (last == leveling->unheard.end()) return;
+    if (last->second.item.id == item.id) leveling->unheard.erase(last);
+    else last->second.former = item.id;
 }
 
 // --- Pictures

@@ -9,6 +9,8 @@ namespace pino {
 
 class ImageService;
 class ImageUploadService;
+class KavrinUser;
+class Questions;
 class TransitionService;
 
 // For questions without arguments.
@@ -38,14 +40,17 @@ private:
     Inject<Leveling> leveling{this};
 };
 
-// Counts here at once; the service hears of it.
+// Counts here at once; the service hears of it, if need be after the next login.
 class SelectLevelItemCommand : public Command {
 public:
     void Execute() override;
 
 private:
+    void OnHeard();
     Inject<IServer> server{this};
+    Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
+    Inject<Questions> questions{this};
 };
 
 class LoadItemAtlasCommand : public Command {

@@ -4,11 +4,13 @@
 
 #include "base/Log.h"
 #include "core/sound/SoundService.h"
+#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -32,7 +34,9 @@ void LevelBarView::SetLevelBar(int level, int currentXp, int endXp) {
     place.anchorMax.x = std::clamp(filled, 0.0f, 1.0f);
     bar->SetRectangle(place);
     SetLabelText(*star, std::to_string(level));
-    SetLabelTerm(Object(), "Text_Exp", isEmpty ? "" : "lang/lobby/level/experience", {currentXp, endXp});
+    // Phones have no room for five digits beside many chips.
+    const std::string experience = isEmpty ? "" : GetWorld().System<Localisation>().Translate("lang/lobby/level/experience", {currentXp, endXp});
+    RequireChild(Object(), "Text_Exp").Require<Text>().SetText(Markup() + experience, fmt::format("{:.0f}%", 100 * filled));
     if (leveling->MaxLevel() > 0 && level >= leveling->MaxLevel()) ShowHighestLevel();
 }
 
@@ -100,6 +104,7 @@ Routine LevelBarView::CelebrateLevel(Step step) {
 void LevelBarMediator::UpdateListeners(bool toAdd) {
     view->onLevelClicked.UpdateListener(toAdd, this, &LevelBarMediator::OnLevelClicked);
     dispatcher->UpdateListener(toAdd, LevelEvent::XP_CHANGED, view, &LevelBarView::SyncLevelBar);
+    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, view, &LevelBarView::SyncLevelBar);
 }
 
 void LevelBarMediator::OnLevelClicked() {

@@ -87,10 +87,17 @@ const LevelItem* Leveling::FindItem(std::string_view id) const {
     return found == items.end() ? nullptr : &*found;
 }
 
+std::string& Leveling::Selected(LevelItemType type) {
+    switch (type) {
+        case LevelItemType::TABLE: return selectedTableId;
+        case LevelItemType::CARD_BACK: return selectedCardBackId;
+        case LevelItemType::AVATAR_SHAPE: return selectedShape;
+        default: return selectedFrame;
+    }
+}
+
 void Leveling::SelectItem(const LevelItem& item) {
-    if (item.type == LevelItemType::CARD_BACK) selectedCardBackId = item.id;
-    if (item.type == LevelItemType::TABLE) selectedTableId = item.id;
-    if (item.type == LevelItemType::AVATAR_FRAME) selectedFrame = item.id;
+    Selected(item.type) = item.id;
     for (LevelItem& each : items) Mark(each);
     if (item.type == LevelItemType::AVATAR_FRAME) dispatcher->Dispatch(LevelEvent::FRAME_SELECTED, LevelItem(item));
     dispatcher->Dispatch(LevelEvent::ITEM_SELECTED);
@@ -135,6 +142,7 @@ void Leveling::ReadLogin(const TypedObject& answer) {
     // Another player on this device.
     if (std::exchange(progressOwner, user->Uid()) != user->Uid()) {
         progressQueue.clear();
+        unheard.clear();
         rawAvatar = nullptr;
     }
     for (LevelProgress& progress : progressQueue) progress.currentXp = newXp; // it counts already, and is only to be shown
@@ -143,6 +151,9 @@ void Leveling::ReadLogin(const TypedObject& answer) {
     selectedTableId = tableId;
     selectedCardBackId = cardBackId;
     SetLevel(newLevel, newEndXp);
+    // Unless he has chosen another one elsewhere since.
+    for (const auto& [type, choice] : std::exchange(unheard, {}))
+        if (Selected(type) == choice.former) dispatcher->Dispatch(LevelEvent::SELECT_ITEM, choice.item);
     dispatcher->Dispatch(LevelEvent::LOAD_CARD_BACK);
     dispatcher->Dispatch(LevelEvent::LOAD_TABLE);
 }

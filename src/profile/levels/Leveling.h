@@ -41,6 +41,12 @@ public:
     void SelectItem(const LevelItem& item); // tells ITEM_SELECTED, for a frame FRAME_SELECTED before it
     static constexpr const char* noFrame = "avtf_0_0";
     std::string selectedTableId, selectedCardBackId, selectedShape, selectedFrame = noFrame;
+    std::string& Selected(LevelItemType type); // one of these
+    struct Choice {
+        std::string former; // as the game server knows it
+        LevelItem item = {};
+    };
+    std::map<LevelItemType, Choice> unheard; // it may not have got these: the same user's next login tells them again
 
     // --- Pictures. They outlast a logout.
     using Pictures = std::map<std::string, std::string, std::less<>>; // what Sprites calls them, by the items' ids

@@ -101,7 +101,6 @@ void ProfilePopupMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, page, this, [this, scene = scene] { GoOn(scene); });
     for (const EnumValue success : {EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS)})
         dispatcher->UpdateListener(toAdd, success, this, &ProfilePopupMediator::OnChanged);
-    dispatcher->UpdateListener(toAdd, ProfileEvent::LOGOUT, this, &ProfilePopupMediator::OnLogout);
 }
 
 void ProfilePopupMediator::OnShop(const ProductCategory& category) {
@@ -116,8 +115,6 @@ void ProfilePopupMediator::GoOn(const std::string& scene) {
     links->DispatchDeeplink("dl://?action=goto&scene=" + scene);
 }
 
-void ProfilePopupMediator::OnRemove() {
-    if (!skipSettingsUpdate) dispatcher->Dispatch(SettingsEvent::UPDATE);
-}
+void ProfilePopupMediator::OnRemove() { dispatcher->Dispatch(SettingsEvent::UPDATE); }
 
 } // namespace pino

@@ -50,14 +50,12 @@ private:
     void OnChanged() { hasChanges = true; }
     void OnShop(const ProductCategory& category);
     void GoOn(const std::string& scene);
-    void OnLogout() { skipSettingsUpdate = true; }
 
     Inject<AppConfig> config{this};
     Inject<IDeeplinkService> links{this};
     Inject<IFacebookService> facebook{this}; // or none
     Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
-    bool skipSettingsUpdate = false;
     bool hasChanges = false; // of what the login brings
 };
 

@@ -7,6 +7,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
 #include "events/AppEvent.h"
 #include "events/ShopEvent.h"
 #include "integrations/ads/IAdService.h"
@@ -35,12 +36,12 @@ void PurchaseRequestCommand::Execute() {
     if (!IsRefused()) Buy();
 }
 
-// He has closed the cover, and wants the same once more before the answer is there: he waits on.
+// He has closed the cover, and wants the same once more before the answer is there: he waits on. Unless the store still asks him.
 bool PurchaseRequestCommand::IsBeingPaid() {
     for (const auto& payment : shop->payments) {
         const PurchaseRequestPtr same = payment.lock();
         if (!same || same->Progress() >= 1 || !same->IsForTheSame(*request)) continue;
-        dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, same);
+        if (!popups->FindActiveBlocker()) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, same);
         return true;
     }
     return false;
@@ -78,6 +79,9 @@ MessagePopupView& PurchaseRequestCommand::Tell(const std::string& term) {
 }
 
 void PurchaseRequestCommand::Buy() {
+    // One question at a time, also for whoever has followed a link twice.
+    for (const TemplateId question : {TemplateId::POPUP_PAYMENT, TemplateId::POPUP_SUBSCRIPTION_EXPLANATION})
+        if (SceneObject* open = world->Find(InfoOf(question).name)) open->Destroy();
     const KavrinProduct& product = request->product;
     const KavrinProductViewData look = layout->GetItemConfig(product);
     if (product.paymentType == PaymentType::CHIPS) {

@@ -12,6 +12,7 @@ class Inventory;
 class KavrinUser;
 class MessagePopupView;
 class Payments;
+class PopupModel;
 class ShopConfigService;
 class ShopService;
 class World;
@@ -34,6 +35,7 @@ private:
     Inject<Inventory> inventory{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
+    Inject<PopupModel> popups{this};
     Inject<ShopConfigService> layout{this};
     Inject<ShopService> shop{this};
     Inject<World> world{this};

@@ -34,17 +34,17 @@ void RedeemVoucherView::Redeem() {
     else onRedeem.Dispatch(code);
 }
 
-void RedeemVoucherView::Clear() {
-    field->SetText("");
-    Object().Require<DraftView>().Forget();
-}
+void RedeemVoucherView::Clear() { field->SetText(""); }
 
 void RedeemVoucherMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::VOUCHER_REDEEMED, view, &RedeemVoucherView::Clear);
     view->onRedeem.UpdateListener(toAdd, this, &RedeemVoucherMediator::OnRedeem);
 }
 
-void RedeemVoucherMediator::OnRedeem(const std::string& code) { dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code); }
+void RedeemVoucherMediator::OnRedeem(const std::string& code) {
+    Object().Require<DraftView>().ForgetAt(ShopEvent::VOUCHER_REDEEMED);
+    dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEM, code);
+}
 
 void RedeemVoucherCommand::Execute() {
     const auto& code = Data<std::string>();

@@ -63,9 +63,16 @@ void ChatPopupView::OnMessageReceived() {
     TakeDraft();
 }
 
-// What he has begun to write, or what did not arrive, as soon as the line is free for it.
+// What he has begun to write, or what did not arrive, as soon as the line is free for it. The words that have no room there follow.
 void ChatPopupView::TakeDraft() {
-    if (input->IsEmpty() && !conversation->draft.empty()) input->SetText(std::exchange(conversation->draft, {}));
+    if (!input->IsEmpty()) return;
+    std::string& draft = conversation->draft;
+    input->SetText(draft);
+    std::size_t end = input->GetText().size();
+    if (end < draft.size()) end = std::min(end, draft.rfind(' ', end));
+    input->SetText(draft.substr(0, end));
+    draft.erase(0, end);
+    draft.erase(0, draft.find_first_not_of(' '));
 }
 
 void ChatPopupView::Send() {

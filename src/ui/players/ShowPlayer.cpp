@@ -4,6 +4,8 @@
 #include "runtime/SceneObject.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
+#include "ui/Labels.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -13,6 +15,13 @@ void ShowPlayer(const SceneObject& place, const std::shared_ptr<PlayerInfo>& pla
     const SceneObject* name = place.FindDeepChild("Text_Name");
     if (avatar && name) avatar->SetNameLabel(&name->Require<Text>());
     else if (name) ShowName(name->Require<Text>(), *player);
+}
+
+void ShowClan(const SceneObject& place, const char* name, const std::shared_ptr<ClanInfo>& clan) {
+    auto& avatar = *place.GetInChildren<AvatarView>();
+    if (auto* link = avatar.Object().Get<ClanView>()) link->Init(clan);
+    else avatar.Init(clan);
+    avatar.SetNameLabel(&RequireChild(place, name).Require<Text>());
 }
 
 } // namespace pino
