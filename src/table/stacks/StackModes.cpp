@@ -247,10 +247,11 @@ void TrickStackMode::Arrange(bool, const Slots& fresh) {
 void HoverStackMode::RemoveCards(const CardViews& views) {
     Input& input = GetWorld().System<Input>();
     const auto left = std::ranges::find_if(views, [&](const ICardView* view) { return input.IsSelected(view->Object()); });
+    if (left == views.end()) return CardBehaviourMode::RemoveCards(views);
+    const auto placeOf = [&](const CardHoverView& card) { return input.PlaceOnScreen(*card.slot, {}); };
+    const Vec2 place = placeOf((*left)->Object().Require<CardHoverView>());
     CardBehaviourMode::RemoveCards(views);
-    if (left == views.end()) return;
-    const Vec2 place = input.PlaceOnScreen((*left)->Object(), {0, -CardHoverView::lift});
-    const auto distance = [&](const CardHoverView* card) { return (input.PlaceOnScreen(card->Object(), {}) - place).Length(); };
+    const auto distance = [&](const CardHoverView* card) { return (placeOf(*card) - place).Length(); };
     const auto others = Object().GetAllInChildren<CardHoverView>();
     input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
 }
