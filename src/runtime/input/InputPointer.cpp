@@ -93,7 +93,7 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 double Input::FirstHalf(Vec2 place, double longest) const {
     const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
     const double now = world.GetClock().FrameTime();
-    const bool isThird = press.came - press.time <= longest && now - press.came <= longest - 0.2; // or of a triple one
+    const bool isThird = now - press.time <= longest + 0.1 && now - press.came <= longest - 0.2; // or of a triple one
     return (now - press.time <= longest || isThird) && (place - press.position).Length() <= nearby ? press.time : INFINITY;
 }
 
