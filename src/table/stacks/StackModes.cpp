@@ -252,7 +252,8 @@ void HoverStackMode::RemoveCards(const CardViews& views) {
     const Vec2 place = placeOf((*left)->Object().Require<CardHoverView>());
     CardBehaviourMode::RemoveCards(views);
     const auto distance = [&](const CardHoverView* card) { return (placeOf(*card) - place).Length(); };
-    const auto others = Object().GetAllInChildren<CardHoverView>();
+    auto others = Object().GetAllInChildren<CardHoverView>();
+    std::erase_if(others, [](const CardHoverView* card) { return card->Object().Require<ICardView>().isFlying; }); // it comes back just now
     input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
 }
 
