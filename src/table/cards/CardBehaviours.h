@@ -27,8 +27,6 @@ public:
     void OnPointerExit(const PointerEvent&) override;
     void OnSelected() override;
     void OnDeselected() override { Fall(); }
-    // Nothing lies below the hand, though its other cards lie lower than the lifted one.
-    bool OnSelectedKey(const KeyEvent& event) override { return event.key == Key::DOWN || Selectable::OnSelectedKey(event); }
     void OnDestroyed() override { tween.Cancel(); }
 
 protected:

@@ -249,8 +249,8 @@ void HoverStackMode::RemoveCards(const CardViews& views) {
     const auto left = std::ranges::find_if(views, [&](const ICardView* view) { return input.IsSelected(view->Object()); });
     CardBehaviourMode::RemoveCards(views);
     if (left == views.end()) return;
-    const Vec2 place = input.PlaceOnScreen((*left)->Object());
-    const auto distance = [&](const CardHoverView* card) { return (input.PlaceOnScreen(card->Object()) - place).Length(); };
+    const Vec2 place = input.PlaceOnScreen((*left)->Object(), {0, -CardHoverView::lift});
+    const auto distance = [&](const CardHoverView* card) { return (input.PlaceOnScreen(card->Object(), {}) - place).Length(); };
     const auto others = Object().GetAllInChildren<CardHoverView>();
     input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
 }
