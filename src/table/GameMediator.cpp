@@ -2,6 +2,7 @@
 
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
+#include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Calling.h"
 #include "game/round/Playing.h"
@@ -27,6 +28,7 @@ void GameMediator::UpdateListeners(bool toAdd) {
 
     listen(GameEvent::ACTIVE_PLAYER, &GameMediator::OnPhaseOrPlayerChanged);
     listen(PinoEvent::PHASE_CHANGED, &GameMediator::OnPhaseOrPlayerChanged);
+    listen(ShowEvent::GIVE_BACK, &GameMediator::UpdateHand);
     for (const EnumValue event : pauseEvents) listen(event, &GameMediator::UpdateHand);
 
     // The next round has cards of its own; otherwise the table is left.
@@ -46,7 +48,8 @@ void GameMediator::OnPhaseOrPlayerChanged() {
 }
 
 void GameMediator::UpdateHand() {
-    view->SetTakesCards(TakesCards());
+    // Whoever has called a card gives none before it has come.
+    view->SetTakesCards(TakesCards(), gameModel->Phase() != GamePhase::CALLING || calling->calledCardReceived);
     ShowForbidden();
 }
 

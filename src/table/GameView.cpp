@@ -35,15 +35,16 @@ void GameView::Init(GameModel& aModel) {
 
 // --- The own hand
 
-void GameView::SetTakesCards(bool doesTake) {
+void GameView::SetTakesCards(bool doesTake, bool isAsked) {
     takesCards = doesTake;
+    shines = isAsked;
     ActivateHand();
 }
 
 void GameView::ActivateHand() {
     const bool isActive = takesCards && !isLocked;
     hand->SetActive(isActive);
-    if (turnLight) turnLight->SetActive(isActive);
+    if (turnLight) turnLight->SetActive(isActive && shines);
 }
 
 void GameView::WonCards(const std::vector<CardMove>& moves) {

@@ -15,8 +15,8 @@ public:
 
     void Init(GameModel& model);
 
-    // Whether a card of the own hand can be tapped: whoever hears a tap says it anew.
-    void SetTakesCards(bool doesTake);
+    // Whether a card of the own hand can be tapped: whoever hears a tap says it anew. It shines while one is asked for.
+    void SetTakesCards(bool doesTake, bool isAsked = true);
     // The user looks at the trick like everybody else, and then at what is led, before playing the next card.
     void WonCards(const std::vector<CardMove>& moves) override;
 
@@ -46,7 +46,7 @@ private:
     SceneObject* turnLight = nullptr;
     CardStackView* dabb = nullptr;
     Alignment* dabbPlace = nullptr;
-    bool takesCards = false;
+    bool takesCards = false, shines = false;
     bool isLocked = false; // until the trick is gone
 };
 

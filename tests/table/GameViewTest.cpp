@@ -130,6 +130,27 @@ TEST_F(TableStage, AHastyTapThatSlidesPlaysTheCardAndSoDoesAThrow) {
     }
 }
 
+TEST_F(TableStage, ASlowTapThatTremblesPlaysTheCardButOnePutBackStays) {
+    Start(4);
+    StartRound("AH TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    Input& input = client->GetWorld().System<Input>();
+    const Vec2 from = PlaceOf("KS");
+    const auto lead = [&](std::initializer_list<Vec2> ways) {
+        input.PressPointer(from, PointerButton::LEFT, true);
+        for (const Vec2 way : ways) {
+            input.MovePointer(from + way, true);
+            driver->Run(0.4);
+        }
+        input.ReleasePointer(from, PointerButton::LEFT, true);
+        driver->Run(1);
+    };
+    lead({{30, 30}, {60, 60}, {}});
+    EXPECT_EQ(Played(), 0);
+    lead({{12, 5}, {-3, 8}});
+    EXPECT_EQ(Played(), 1);
+}
+
 // A player who goes on along the hand sees which card he will play, and gets it.
 TEST_F(TableStage, OnlyTheDrawnCardIsLifted) {
     Start(4, {}, {390, 844});

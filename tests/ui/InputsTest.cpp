@@ -50,6 +50,8 @@ TEST_F(InputsTest, DropdownsObeyTheKeys) {
     }
     // A press beside the list only closes it; one that is off doesn't open.
     driver.Click("Dropdown_Country");
+    driver.ClickAt(world.System<Input>().PlaceOnScreen(country.Object())); // a double click
+    EXPECT_TRUE(country.IsOpen());
     driver.ClickAt({5, 5});
     EXPECT_FALSE(country.IsOpen());
     driver.Run(0.1);

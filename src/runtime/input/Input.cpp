@@ -255,7 +255,8 @@ Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {
 
 bool Input::TakesPresses(const SceneObject& object, double firstHalf) const {
     for (const SceneObject* place = &object; place; place = place->Parent())
-        if (const auto* guard = place->Get<IPressGuard>(); guard && !guard->TakesPresses(firstHalf)) return false;
+        for (const auto& component : place->Components())
+            if (const auto* guard = dynamic_cast<IPressGuard*>(component.get()); guard && !guard->TakesPresses(firstHalf)) return false;
     return true;
 }
 

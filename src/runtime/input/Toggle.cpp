@@ -1,6 +1,6 @@
 #include "runtime/input/Toggle.h"
 
-#include "runtime/SceneObject.h"
+#include "runtime/World.h"
 
 namespace pino {
 
@@ -15,7 +15,9 @@ void Toggle::OnInstantiate() {
 }
 
 void Toggle::OnPointerClick(const PointerEvent& event) {
-    if (event.button == PointerButton::LEFT && IsInteractable()) Use();
+    if (event.button != PointerButton::LEFT || !IsInteractable()) return;
+    clickedAt = GetWorld().GetClock().FrameTime();
+    Use();
 }
 
 void Toggle::Use() {

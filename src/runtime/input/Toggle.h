@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
 
 namespace pino {
@@ -8,7 +9,7 @@ namespace pino {
 class ToggleGroup;
 
 // Something that is on or off. Children named "On" and "Off" show which.
-class Toggle : public Selectable, public IPointerClick {
+class Toggle : public Selectable, public IPointerClick, public IPressGuard {
 public:
     bool IsOn() const { return isOn; }
     // In a group it also switches the others off.
@@ -25,6 +26,8 @@ public:
 
     void OnInstantiate() override;
     void OnPointerClick(const PointerEvent& event) override;
+    // Who presses twice does not undo it.
+    bool TakesPresses(double firstHalf) const override { return clickedAt < firstHalf; }
 
 protected:
     virtual void Use(); // what a click does
@@ -35,6 +38,7 @@ private:
     void Show(bool on);
 
     bool isOn = false;
+    double clickedAt = -1;
     Ref<ToggleGroup> group;
 };
 

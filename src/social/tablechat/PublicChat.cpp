@@ -6,6 +6,7 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ChatEvent.h"
@@ -36,7 +37,10 @@ void PublicChatView::OnInstantiate() {
     input->onSubmit.AddListener(this, &PublicChatView::Send); // also while a dialog is open
     input->onChanged.AddListener(this, [this] { ShowButtons(HasNews()); });
     OnClick(*this, "Button_Send", &PublicChatView::Send);
-    OnClick(*this, "Button_Click_Chat", onOpenClickChat);
+    OnClick(*this, "Button_Click_Chat", [this] {
+        TimeShown::Of(RequireChild(Object(), "Button_Click_Chat")).Restart(); // a second press does not close them again
+        onOpenClickChat.Dispatch();
+    });
     front = &Object().AddComponent<Canvas>(); // between blocker and dialogs
     front->SetLayer(Layer::POPUP);
     front->SetOrder(-1);

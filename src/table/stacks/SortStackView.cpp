@@ -57,6 +57,7 @@ ICardView* SortStackView::MeantBy(ICardView& tapped) const {
 void SortStackView::OnCardDragged(ICardView& card) {
     dragStart = OnTable(GetWorld().System<Input>().PressPosition());
     dragTime = GetWorld().GetClock().FrameTime();
+    reach = 0;
     meantCard = MeantBy(card); // before the others make room for it
     if (isSorting && sortingCard && sortingCard != &card) MoveCard(0);
     sortingCard = &card;
@@ -82,6 +83,7 @@ void SortStackView::OnFrame() {
         return;
     }
     const Input& input = GetWorld().System<Input>();
+    reach = std::max(reach, (input.PointerPosition() - input.PressPosition()).Length());
     const bool isReleased = input.WentUp(PointerButton::LEFT); // nobody hears of it once the window has lost the focus
     if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
@@ -92,10 +94,11 @@ void SortStackView::OnFrame() {
     onSorted.Dispatch(sortingCard->GetCard(), IndexOf(*sortingCard));
 }
 
-// A quick finger, or mouse, slides a little while it taps, and throws a card without leading it all the way.
+// A finger, or mouse, trembles while it taps; a quick one slides more, and throws a card without leading it all the way.
 bool SortStackView::IsTapOrThrow() const {
     constexpr double haste = 0.25; // seconds
     const Input& input = GetWorld().System<Input>();
+    if (reach < 2 * input.dragThreshold) return true;
     const Vec2 way = input.PointerPosition() - input.PressPosition();
     const bool isThrow = 2 * way.y > std::abs(way.x); // thumbs move in an arc
     return GetWorld().GetClock().FrameTime() - dragTime < haste && (isThrow || way.Length() < input.SweepLength());

@@ -42,6 +42,7 @@ private:
     bool isSorting = false, isLeft = false; // the pointer is left of the closest card
     Vec3 dragStart;
     double dragTime = 0;
+    float reach = 0; // how far the pointer has been from where it was pressed, in pixels
     Tween lift;
     struct {
         CardPtr card;

@@ -1,5 +1,6 @@
 #include "ui/inputs/KavrinDropDown.h"
 
+#include "core/popups/TimeShown.h"
 #include "core/sound/SoundService.h"
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
@@ -129,6 +130,7 @@ bool KavrinDropDown::OnSelectedKey(const KeyEvent& event) {
 // --- DropDownList
 
 void DropDownList::Show(KavrinDropDown& newOwner) {
+    Object().AddComponent<TimeShown>().patience = 0; // only a second press on the field that opens it is not meant for it
     owner = &newOwner;
     marked = owner->Value();
     rows = &RequireChild(Object(), "Options").Require<RecyclingList>();

@@ -96,8 +96,11 @@ TEST_F(ToggleGroupTest, ExactlyOneIsOn) {
     EXPECT_EQ(group->Active(), nullptr);
     group->allowsNone = true;
     driver.Click("a");
+    driver.Run(0.4);
+    driver.ClickAt({50, 50}); // a slow double click
+    EXPECT_EQ(Take(), (Log{"a on", "group a", "a click"}));
     driver.Click("a");
-    EXPECT_EQ(Take(), (Log{"a on", "group a", "a click", "a off", "a click"}));
+    EXPECT_EQ(Take(), (Log{"a off", "a click"}));
 }
 
 TEST_F(ToggleGroupTest, ListenersMayChooseAnotherOrDestroy) {

@@ -285,7 +285,9 @@ TEST_F(DialogsTest, WhoTapsBeforeTheCalledCardComesMayStillGiveOneBack) {
     ASSERT_EQ(client->model->discard.Size(), 1u);
     ClickCard("AD");
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 0);
+    EXPECT_FALSE(driver->FindShown("Turn_Light"));
     driver->Run(6);
+    EXPECT_TRUE(driver->FindShown("Turn_Light"));
     ClickCard("AD");
     ClickCard("TH"); // one is enough
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_CALLING_TRADE), 1);
