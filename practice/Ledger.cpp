@@ -25,6 +25,10 @@ std::string Ledger::NewKey(std::string_view purpose) {
     return std::string(purpose) + " " + SecureRandom::Letters(16);
 }
 
+bool Ledger::IsBooked(const std::string& key) const {
+    return database.Query("SELECT 1 FROM bookings WHERE key = ?", key).Next();
+}
+
 bool Ledger::Book(const std::string& key, const std::vector<Booking>& bookings) {
     try {
         Write(key, bookings, false);
@@ -50,7 +54,7 @@ void Ledger::GiveBack(const std::string& key, const std::vector<std::string>& ow
 
 void Ledger::Write(const std::string& key, const std::vector<Booking>& bookings, bool isForced) {
     database.Transact([&] {
-        if (database.Query("SELECT 1 FROM bookings WHERE key = ?", key).Next()) return;
+        if (IsBooked(key)) return;
         const std::int64_t now = ToSeconds(clock.Now());
         for (const auto& [owner, good, change] : bookings) {
             if (owner.starts_with(Account::COMPUTER) || change == 0) continue;

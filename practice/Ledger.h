@@ -43,6 +43,7 @@ public:
     // These owners get back what they have paid under that key, once.
     void GiveBack(const std::string& key, const std::vector<std::string>& owners);
     static std::string NewKey(std::string_view purpose);
+    bool IsBooked(const std::string& key) const;
 
     std::int64_t Balance(std::string_view owner, std::string_view good) const;
     std::map<std::string, std::int64_t> Items(std::string_view owner) const;

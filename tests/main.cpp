@@ -1,11 +1,13 @@
 #include <csignal>
 #include <cstring>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace {
 
 // Whatever ends the program says nothing of the test it was in. When one hangs, ./test ends it.
 void NameTheTest(int signal) {
+    alarm(1); // while a failure is being printed, such as to a closed pipe, the name can't be had
     if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
         std::fprintf(stderr, "%s in %s.%s\n", strsignal(signal), test->test_suite_name(), test->name());
     std::signal(signal, SIG_DFL);

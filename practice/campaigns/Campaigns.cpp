@@ -103,8 +103,9 @@ void Campaigns::Collect(const GatewayRequest& request, nlohmann::json& answer) {
     if (!row.Next()) throw BackendErrorType::ERROR_REWARD_LINK_NOT_FOUND;
     const std::string item = row.Text(0);
     const KavrinProduct product = KavrinProduct::Read({{"itemId", item}});
-    // The same link again gives the same answer, and nothing more.
-    house.ledger.Settle("reward link " + uid + " " + token, GoodsOf(product, uid));
+    const std::string key = "reward link " + uid + " " + token;
+    if (house.ledger.IsBooked(key)) throw BackendErrorType::ERROR_REWARD_LINK_ALREADY_CLAIMED;
+    house.ledger.Settle(key, GoodsOf(product, uid));
     answer["itemId"] = item;
 }
 

@@ -53,7 +53,8 @@ struct RewardedVideoPaymentParameters {
 };
 
 struct DeepLinkParameters {
-    static constexpr BackendAction action{.name = "user/reward_link_collect", .kind = BackendAction::CHANGE};
+    static constexpr BackendAction action{.name = "user/reward_link_collect", .kind = BackendAction::CHANGE,
+                                          .doneBefore = BackendErrorType::ERROR_REWARD_LINK_ALREADY_CLAIMED};
     std::string token = {};
     void Fields(auto&& field) const { field("token", token); }
 };

@@ -37,16 +37,24 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     CampaignDriver driver;
     driver.Service().Features().campaigns.OfferReward("gift", "chips100");
     const int before = driver.Mine().chips;
-    for (int time = 0; time < 2; ++time) {
-        driver.Dispatch(AppEvent::DEEP_LINK, std::string("gift"));
-        const std::string told = driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText();
-        EXPECT_NE(told.find("100 "), told.npos) << told;
-        driver.Click("POPUP_MESSAGE/Button_OK");
+    const auto open = [&](const char* link) { driver.Dispatch(AppEvent::DEEP_LINK, std::string(link)); };
+    open("gift");
+    const std::string told = driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText();
+    EXPECT_NE(told.find("100 "), told.npos) << told;
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    for (const char* refused : {"gift", "none"}) {
+        open(refused);
+        driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
         driver.Run(1);
-        EXPECT_EQ(driver.Mine().chips, before + 100);
     }
-    driver.Dispatch(AppEvent::DEEP_LINK, std::string("none"));
-    driver.WaitFor("POPUP_MESSAGE_BACKEND_ERROR");
+    EXPECT_EQ(driver.Mine().chips, before + 100);
+
+    driver.Service().Features().campaigns.OfferReward("other", "chips100");
+    driver.Service().switches.nextFault = {"user/reward_link_collect", PracticeSwitches::Fault::ANSWER_LOST};
+    open("other");
+    driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
+    open("other");
+    driver.WaitFor("POPUP_MESSAGE"); // it is here
 }
 
 // The first picture that is still valid and can be had, one each time the player comes to the lobby.

@@ -225,7 +225,8 @@ TEST(ChatTest, LongMessagesThatWereLostComeBackWhole) {
     const std::size_t before = messages.size();
     send(), send();
     ASSERT_EQ(messages.size(), before + 2);
-    EXPECT_EQ(messages[before].message + messages[before + 1].message, first + " " + second);
+    EXPECT_EQ(messages[before].message, first);
+    EXPECT_EQ(messages[before + 1].message, second);
 }
 
 TEST(ChatTest, WhatWasToOpenInTheLobbyStaysAwayFromTheCards) {

@@ -59,6 +59,47 @@ TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));
 }
 
+TEST_F(TableStage, ArrowKeysFollowTheRowsOfTheHand) {
+    for (const Vec2 screen : {Vec2{390, 844}, Vec2{320, 568}, Vec2{844, 390}}) {
+        Start(3, {}, screen);
+        StartRound("AH TH KS QS AD TD KD AS TS KH QH AC");
+        SetTurn(GamePhase::PLAYING, 0);
+        Input& input = client->GetWorld().System<Input>();
+        CardStack& hand = client->model->hands[0];
+        const auto view = [&](int card) -> SceneObject& { return View().FindStack(&hand)->GetCardView(hand.GetCards()[card])->Object(); };
+        const auto row = [&](int card) { return view(card).Parent()->Require<SlideView>().row; };
+        const auto reached = [&](Key key) { // the card on which Return now does what a click does
+            driver->Press(key);
+            driver->Run(0.5);
+            for (int i = 0; i < int(hand.Size()); ++i)
+                if (input.IsSelected(view(i)) && input.IsReachable(view(i))) return i;
+            return -1;
+        };
+        for (; hand.Size() > 2; hand.Destroy({hand.GetCards()[0], hand.GetCards()[1]}), driver->Run(1)) {
+            const int last = int(hand.Size()) - 1;
+            for (int i = 0; i < last; ++i) {
+                SCOPED_TRACE(std::to_string(screen.x) + ": " + std::to_string(i) + " of " + std::to_string(last));
+                input.Select(&view(i));
+                driver->Run(0.5);
+                if (row(i) == row(i + 1)) {
+                    EXPECT_EQ(reached(Key::RIGHT), i + 1);
+                    EXPECT_EQ(reached(Key::LEFT), i);
+                }
+                const int below = reached(Key::DOWN);
+                if (row(i) == row(last)) {
+                    EXPECT_EQ(below, i);
+                    continue;
+                }
+                ASSERT_GE(below, 0);
+                EXPECT_EQ(row(below), row(i) + 1);
+                const int above = reached(Key::UP);
+                ASSERT_GE(above, 0);
+                EXPECT_EQ(row(above), row(i));
+            }
+        }
+    }
+}
+
 TEST_F(TableStage, ACardDrawnToTheTableIsPlayed) {
     Start(4);
     StartRound("AH TH KS QS AD");

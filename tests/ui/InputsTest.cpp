@@ -1,4 +1,5 @@
 #include "runtime/input/InputField.h"
+#include "runtime/input/PointerArea.h"
 #include "runtime/layout/ScrollArea.h"
 #include "ui/GalleryFixture.h"
 #include "ui/inputs/KavrinDropDown.h"
@@ -127,6 +128,14 @@ TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
     world.System<Screen>().SetSize({844, 390}); // where the field lies elsewhere
     driver.Run(0);
     EXPECT_FALSE(driver.FindShown("Button_Paste"));
+    // A message in front of it hears the key that goes back.
+    hold("Input_Mail", 0.7);
+    SceneObject& message = gallery->Parent()->AddChild("message");
+    message.SetRectangle({{0, 0}, {1, 1}, {0, 0}, {}, {}});
+    message.AddComponent<PointerArea>();
+    message.AddComponent<Canvas>().SetOrder(100);
+    driver.Press(Key::ESCAPE);
+    EXPECT_TRUE(input.WentUp(Key::ESCAPE));
 }
 
 } // namespace

@@ -33,7 +33,8 @@ void RoomRouter::Enter(RoomType room) {
     rooms->currentRoom = room;
     if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
     const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !table->HasReadEnd();
-    rooms->hasLeftTable &= IsGameRoom(room) && server->RoomName() == rooms->table; // else he has arrived somewhere
+    rooms->isSameTable = IsGameRoom(room) && server->RoomName() == rooms->table;
+    rooms->hasLeftTable &= rooms->isSameTable; // else he has arrived somewhere
     if (IsGameRoom(room)) rooms->table = server->RoomName();
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;

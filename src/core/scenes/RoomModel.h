@@ -21,6 +21,7 @@ constexpr bool IsAwayFromLobby(RoomType room) {
 struct RoomModel {
     RoomType currentRoom = RoomType::NONE, previousRoom = RoomType::NONE;
     std::string table = {}; // the room of his last game
+    bool isSameTable = true; // as in the game before, whose state still counts when he gets back a seat
     std::string match = {}; // the room of the last match of a tournament: he may be away for a while and come back
     bool isJoining = false; // another room was asked for
     bool hasSeat = false; // at a table that has not begun

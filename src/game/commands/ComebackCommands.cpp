@@ -28,10 +28,10 @@ void SynchronizeCommand::Execute() {
     handBefore = FacesOf(table->hands[0].GetCards());
     laidAwayBefore = FacesOf(dabb->Selection()), tradedBefore = FacesOf(trading->Selection());
     gameBefore = anouncing->proposed, bidBefore = bidding->proposed, callBefore = calling->proposed, meldsBefore = melding->proposed;
-    const bool hasVoted = votes->hasVoted; // before the cut: no message repeats it
-    const bool hadResult = table->roundEnd;
+    const bool hasVoted = rooms->isSameTable && votes->hasVoted; // before the cut: no message repeats it
+    const bool hadResult = rooms->isSameTable && table->roundEnd;
     const int roundsBefore = table->remainingRounds;
-    const std::size_t position = table->Setup(Message(), true);
+    const std::size_t position = table->Setup(Message(), rooms->isSameTable);
     owesResult = hadResult && table->remainingRounds == roundsBefore;
     votes->hasVoted = hasVoted;
     dispatcher->Dispatch(ShowEvent::TABLE);

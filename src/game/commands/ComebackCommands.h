@@ -14,6 +14,7 @@ class SynchronizeCommand : public RoundCommand {
     Inject<IServer> server{this};
     Inject<PlayerTime> playerTime{this};
     Inject<RestartTableModel> votes{this};
+    Inject<RoomModel> rooms{this};
 
 public:
     void Execute() override;

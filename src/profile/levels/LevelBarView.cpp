@@ -9,6 +9,7 @@
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -21,6 +22,7 @@ void LevelBarView::Init(const Leveling& aLeveling) {
     // Where nothing is to be opened, the bar is no button.
     if (SceneObject* tapped = Object().FindDeepChild("Container_Progress"))
         if (auto* button = tapped->Get<Button>()) button->onClick.AddListener(this, [this] { onLevelClicked.Dispatch(); });
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &LevelBarView::SyncLevelBar);
     SyncLevelBar();
 }
 
@@ -32,7 +34,9 @@ void LevelBarView::SetLevelBar(int level, int currentXp, int endXp) {
     place.anchorMax.x = std::clamp(filled, 0.0f, 1.0f);
     bar->SetRectangle(place);
     SetLabelText(*star, std::to_string(level));
-    SetLabelTerm(Object(), "Text_Exp", isEmpty ? "" : "lang/lobby/level/experience", {currentXp, endXp});
+    // Phones have no room for five digits beside many chips. It is 100% only at the next level.
+    const Markup experience = isEmpty ? Markup() : GetWorld().System<Localisation>().TranslateMarkup("lang/lobby/level/experience", {currentXp, endXp});
+    RequireChild(Object(), "Text_Exp").Require<Text>().SetText(experience, fmt::format("{}%", int(100 * filled)));
     if (leveling->MaxLevel() > 0 && level >= leveling->MaxLevel()) ShowHighestLevel();
 }
 

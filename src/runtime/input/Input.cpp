@@ -243,7 +243,8 @@ void Input::Select(SceneObject* object) {
 }
 
 Vec2 Input::PlaceOnScreen(const SceneObject& object) const {
-    return PlaceOnScreen(object, object.LocalRect().Center());
+    const auto* element = object.Get<Selectable>();
+    return PlaceOnScreen(object, (element ? element->Area() : object.LocalRect()).Center());
 }
 
 Vec2 Input::PlaceOnScreen(const SceneObject& object, Vec2 point) const {

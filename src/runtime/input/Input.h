@@ -83,8 +83,8 @@ public:
     // Shows something else than what was pressed, as rows do when their list moves on: no click follows.
     void DropClick(const SceneObject& object);
 
-    // Where the middle of an object is on the screen, and whether a press there would reach it or something
-    // on it.
+    // Where the middle of an object is on the screen, or of what is seen of it, and whether a press there would reach it or
+    // something on it.
     Vec2 PlaceOnScreen(const SceneObject& object) const;
     Vec2 PlaceOnScreen(const SceneObject& object, Vec2 point) const; // in the object's units
     bool IsReachable(const SceneObject& object) const { return IsReachable(object, PlaceOnScreen(object)); }
@@ -127,7 +127,7 @@ private:
         std::vector<Ref<Component>> dragging = {};
         bool closesPage = false, wasDragAsked = false, wasTaken = false; // somebody was meant, who may be gone by now
         int clickCount = 0;
-        double time = -1;
+        double time = -1, came = -1; // of the last one that was meant, and of this one
         bool hasGoneOn = false;
     };
 

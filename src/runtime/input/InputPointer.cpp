@@ -4,6 +4,7 @@
 #include "runtime/input/Receivers.h"
 #include "runtime/input/Selectable.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -91,8 +92,9 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 
 double Input::FirstHalf(Vec2 place, double longest) const {
     const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
-    const bool isSecond = world.GetClock().FrameTime() - press.time <= longest && (place - press.position).Length() <= nearby;
-    return isSecond ? press.time : INFINITY;
+    const double now = world.GetClock().FrameTime();
+    const bool isThird = now - press.time <= longest + 0.1 && now - press.came <= longest - 0.2; // or of a triple one
+    return (now - press.time <= longest || isThird) && (place - press.position).Length() <= nearby ? press.time : INFINITY;
 }
 
 // The first of quick clicks took away what was meant there: the others are nothing for what lay behind it.
@@ -118,7 +120,8 @@ void Input::HandlePress(const Happening& happening) {
              .judge = isLeftOver ? press.judge : judge,
              .closesPage = isMeant ? closesPage : press.closesPage,
              .clickCount = isAgain ? press.clickCount + 1 : 1,
-             .time = isMeant ? now : std::min(firstHalf, now)}; // of three quick ones only the first is meant
+             .time = isMeant ? now : std::min(firstHalf, now), // of three quick ones only the first is meant
+             .came = now};
     SceneObject* meant = isMeant ? hit.Get() : nullptr;
     press.clickTarget = NearestHandler<IPointerClick>(meant);
     press.receiver = NearestHandler<IPointerDown>(meant);
@@ -141,6 +144,14 @@ void Input::HandlePress(const Happening& happening) {
         press.receiver = press.clickTarget;
 }
 
+// Thumbs that scroll a list also come down beside it.
+static bool IsBeside(const Input& input, const SceneObject& list, Vec2 place) {
+    const Rect size = list.LocalRect();
+    const Vec2 low = input.PlaceOnScreen(list, size.Min()), high = input.PlaceOnScreen(list, {size.Right(), size.Top()});
+    const bool isNear = std::max(low.x - place.x, place.x - high.x) < input.SweepLength() && place.y > low.y && place.y < high.y;
+    return isNear && input.IsInFront(list);
+}
+
 void Input::BeginDrag() {
     press.wasDragAsked = true;
     delta = position - press.position;
@@ -156,6 +167,10 @@ void Input::BeginDrag() {
         }
         if (press.dragging.empty()) object = above;
     }
+    if (press.dragging.empty() && isTouch && press.hit)
+        for (ScrollArea* list : press.hit->GetAllInChildren<ScrollArea>(false))
+            if (press.dragging.empty() && list->IsVertical() && IsBeside(*this, list->Object(), press.position) && list->OnBeginDrag(event))
+                press.dragging.emplace_back(list);
     if (!press.dragging.empty() && object != press.receiver) LetGo();
 }
 

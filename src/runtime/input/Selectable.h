@@ -39,7 +39,7 @@ public:
     bool leadsAway = false;
     // Whether Tab stops at it on its way through a form.
     virtual bool IsTabStop() const { return false; }
-    // What the player sees of it, in its own units: the arrow keys measure by it.
+    // What the player sees of it, in its own units: the arrow keys measure by it, and it is pressed there.
     virtual Rect Area() const;
 
     void OnRegister() override;

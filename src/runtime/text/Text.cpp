@@ -94,8 +94,9 @@ const ShapedText& Text::Shaped() {
 bool Text::IsReadable() {
     TextLayout::Settings smaller = settings;
     smaller.size *= 0.8f;
-    smaller.height = 0;
-    return TextLayout::Make(Shaped(), smaller).Fits(smaller);
+    const TextLayout all = TextLayout::Make(Shaped(), smaller);
+    smaller.height = 0; // a line may be a little higher than its box
+    return all.Fits(smaller);
 }
 
 const TextLayout& Text::Layout() {

@@ -46,6 +46,20 @@ bool IsJoint(char32_t last, char32_t next) {
     return last == '_' || next == '_' || (last == '.' && !isNumber) || (isSmall && isIn(next, 'A', 'Z')) || (isLetter && isNumber);
 }
 
+// In small letters. As German and English mostly do it: the last consonant before a vowel begins a syllable, with those that
+// belong to it.
+bool BeginsSyllable(std::u32string_view word, std::size_t place) {
+    static constexpr std::u32string_view vowels = U"aeiouyäöüáàâéèêíìîóòôúùû", groups[]{
+        U"bl", U"br", U"ch", U"ck", U"cl", U"cr", U"dr", U"fl", U"fr", U"gl", U"gr", U"kl", U"kn", U"kr", U"pf", U"ph", U"pl", U"pr",
+        U"sch", U"schl", U"schm", U"schn", U"schr", U"schw", U"sh", U"sp", U"spr", U"st", U"str", U"th", U"tr"};
+    const std::size_t vowel = word.find_first_of(vowels, place);
+    if (vowel == word.npos) return false;
+    std::size_t start = vowel - 1;
+    for (const auto group : groups)
+        if (word.substr(0, vowel).ends_with(group)) start = std::min(start, vowel - group.size());
+    return start == place && word[place] >= 'a';
+}
+
 // Fills one line after the other.
 class Breaker {
 public:
@@ -116,9 +130,11 @@ private:
                         result.glyphs.back().size = SizeOf(*breakGlyph);
                     }
                 } else {
+                    if (!settings.fillsLines) i = SyllableBefore(begin, i);
                     while (i > begin + 1 && text.glyphs[i].advance == 0)
                         --i; // an accent stays with its letter
                     result.glyphs.resize(line.begin + (i - begin));
+                    width = RightOf(result.glyphs.back());
                     result.hasBrokenWord = true;
                 }
                 Close(line, begin, i, width);
@@ -144,6 +160,18 @@ private:
         return i;
     }
 
+    // Where a word goes on below that has no room until `end`: there, if its syllables cannot be told.
+    std::size_t SyllableBefore(std::size_t begin, std::size_t end) const {
+        std::u32string word;
+        for (std::size_t i = begin; i < std::min(end + 5, text.glyphs.size()); ++i) {
+            const char32_t c = CharacterOf(text.glyphs[i]);
+            word += (c >= 'A' && c <= 'Z') || (c >= U'À' && c <= U'Þ') ? c + 0x20 : c;
+        }
+        for (std::size_t place = end - begin; place > (end - begin) / 3; --place)
+            if (BeginsSyllable(word, place)) return begin + place;
+        return end;
+    }
+
     // Even in a line of its own.
     bool IsTooWide(std::size_t word) const {
         float width = 0;
@@ -157,6 +185,7 @@ private:
 
     // The spacing after the last letter does not count.
     float Gap(const Glyph& glyph) const { return glyph.advance == 0 ? 0 : settings.spacing * SizeOf(glyph); }
+    float RightOf(const TextLayout::Placed& last) const { return last.x + AdvanceOf(*last.glyph) - Gap(*last.glyph); }
 
     void Close(TextLayout::Line& line, std::size_t begin, std::size_t end, float width) {
         line.end = result.glyphs.size();

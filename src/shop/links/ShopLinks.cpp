@@ -64,6 +64,10 @@ void DeepLinkCommand::OnError(int errorCode) {
 
 void DeepLinkCommand::OnComplete(const Json& answer) {
     link.clear();
+    if (answer.contains("doneBefore")) { // the first answer, which named the reward, was lost
+        news->Tell({.messageTerm = MessageTerm(MessageCode::REWARD_LINK_COLLECTED, false)});
+        return Release();
+    }
     const std::string item = ReadText(answer, "itemId");
     if (item.empty()) return RejectAnswer();
     const ProductCategory category = ToProductCategory(item);

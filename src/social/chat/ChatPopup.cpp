@@ -63,11 +63,16 @@ void ChatPopupView::OnMessageReceived() {
     TakeDraft();
 }
 
-// What he has begun to write, or what did not arrive, as soon as the line is free for it. What has no room there follows.
+// What he has begun to write, or what did not arrive, as soon as the line is free for it. The words that have no room there follow.
 void ChatPopupView::TakeDraft() {
     if (!input->IsEmpty()) return;
-    input->SetText(conversation->draft);
-    conversation->draft.erase(0, input->GetText().size());
+    std::string& draft = conversation->draft;
+    input->SetText(draft);
+    std::size_t end = input->GetText().size();
+    if (end < draft.size()) end = std::min(end, draft.rfind(' ', end));
+    input->SetText(draft.substr(0, end));
+    draft.erase(0, end);
+    draft.erase(0, draft.find_first_not_of(' '));
 }
 
 void ChatPopupView::Send() {

@@ -3,12 +3,10 @@
 #include "events/ChatEvent.h"
 #include "people/chat/ChatModel.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/text/Text.h"
 #include "social/chat/Unread.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
-#include "ui/players/ClanView.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -31,11 +29,7 @@ ClanMembershipPtr ClanConversationView::Clan() const {
 void ClanConversationView::SetData(DataItemPtr newItem) {
     item = std::move(newItem);
     Object().Require<Group>().SetAlpha(Clan() ? 1 : 0);
-    if (Clan()) {
-        auto& clan = *Object().GetInChildren<ClanView>();
-        clan.Init(Clan()->clanInfo);
-        clan.Object().Require<AvatarView>().SetNameLabel(&RequireChild(Object(), "Text_Name").Require<Text>());
-    }
+    if (Clan()) ShowClan(Object(), "Text_Name", Clan()->clanInfo);
     ShowUnread();
 }
 

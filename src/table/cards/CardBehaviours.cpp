@@ -11,7 +11,12 @@
 namespace pino {
 
 bool CardHoverView::IsInteractable() const { return Object().Require<ICardView>().IsActive(); }
-Rect CardHoverView::Area() const { return Object().GetInChildren<SpriteRenderer>()->Area(); }
+
+// Its upper left corner, where it lies when it is not lifted: the next card covers the rest, or the lower row.
+Rect CardHoverView::Area() const {
+    const Rect card = Object().GetInChildren<SpriteRenderer>()->Area();
+    return {card.x, card.Top() - 0.2f * card.height - Object().Position().y, 0.2f * card.width, 0.05f * card.height};
+}
 
 // Only one is lifted: the drawn one, which leaves the hand, or that of the keys, though the mouse may rest on another.
 void CardHoverView::OnPointerEnter(const PointerEvent& event) {

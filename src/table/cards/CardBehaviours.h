@@ -15,6 +15,7 @@ public:
     static constexpr float lift = 1; // in units of the pile
 
     bool animates = true; // off: only the cursor changes
+    Ref<SceneObject> slot; // where it lies when it is not lifted
 
     void Rise();
     static void LowerAll(const SceneObject& pile);
@@ -27,8 +28,6 @@ public:
     void OnPointerExit(const PointerEvent&) override;
     void OnSelected() override;
     void OnDeselected() override { Fall(); }
-    // Nothing lies below the hand, though its other cards lie lower than the lifted one.
-    bool OnSelectedKey(const KeyEvent& event) override { return event.key == Key::DOWN || Selectable::OnSelectedKey(event); }
     void OnDestroyed() override { tween.Cancel(); }
 
 protected:

@@ -6,11 +6,9 @@
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
 #include "runtime/text/Localisation.h"
-#include "runtime/text/Text.h"
 #include "tournaments/TournamentRequests.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
-#include "ui/players/ClanView.h"
+#include "ui/players/ShowPlayer.h"
 
 namespace pino {
 
@@ -40,11 +38,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
     const bool hasClan = membership != nullptr;
     RequireChild(Object(), "Container_Clan").SetActive(hasClan);
     RequireChild(Object(), "Text_No_Clan").SetActive(!hasClan);
-    if (hasClan) {
-        auto& clan = *RequireChild(Object(), "Container_Clan").GetInChildren<ClanView>();
-        clan.Init(membership->clanInfo);
-        clan.Object().Require<AvatarView>().SetNameLabel(&RequireChild(Object(), "Text_Clan").Require<Text>());
-    }
+    if (hasClan) ShowClan(RequireChild(Object(), "Container_Clan"), "Text_Clan", membership->clanInfo);
     for (const char* button : {"Button_My_Rank", "Button_Share"}) RequireChild(Object(), button).SetActive(hasClan);
     std::vector<const LeagueKind*> offers;
     for (const LeagueKind& kind : clanLeagues) {

@@ -7,7 +7,6 @@
 #include "runtime/text/Text.h"
 #include "tournaments/leagues/LeagueView.h"
 #include "ui/Labels.h"
-#include "ui/players/ClanView.h"
 #include "ui/players/ShowPlayer.h"
 #include "ui/players/SkillRatingView.h"
 
@@ -44,8 +43,7 @@ void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
         ShowPlayer(Object(), item.player);
         Object().GetInChildren<SkillRatingView>()->SetStars(item.player->Stars());
     } else if (item.clan) {
-        Object().GetInChildren<ClanView>()->Init(item.clan);
-        SetLabelText(Object(), "Text_Name", item.clan->name);
+        ShowClan(Object(), "Text_Name", item.clan);
         RequireChild(Object(), "Text_Name").Require<Text>().SetTint(GetWorld().System<Theme>().GetColor(isMine ? "accent" : "text"));
     }
 }

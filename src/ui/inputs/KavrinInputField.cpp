@@ -73,7 +73,7 @@ void KavrinInputField::Rewrite(const TextEditor::Written& changed) {
 }
 
 bool KavrinInputField::OnSelectedKey(const KeyEvent& event) {
-    const bool wasOpen = bool(menu);
+    const bool wasOpen = menu && GetWorld().System<Input>().IsInFront(Object()); // else a message covers it
     if (event.isDown) CloseMenu();
     return (wasOpen && event.Pressed(Key::ESCAPE)) || InputField::OnSelectedKey(event);
 }

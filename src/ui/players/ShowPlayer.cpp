@@ -5,6 +5,7 @@
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -18,7 +19,8 @@ void ShowPlayer(const SceneObject& place, const std::shared_ptr<PlayerInfo>& pla
 
 void ShowClan(const SceneObject& place, const char* name, const std::shared_ptr<ClanInfo>& clan) {
     auto& avatar = *place.GetInChildren<AvatarView>();
-    avatar.Init(clan);
+    if (auto* link = avatar.Object().Get<ClanView>()) link->Init(clan);
+    else avatar.Init(clan);
     avatar.SetNameLabel(&RequireChild(place, name).Require<Text>());
 }
 

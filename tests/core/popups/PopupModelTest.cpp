@@ -126,7 +126,7 @@ TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOp
         driver.FindShown("POPUP_MESSAGE")->Destroy();
         press();
         open();
-        for (const double pause : name == "Return" ? std::vector{0.2} : std::vector{0.2, 0.25}) { // or of a triple one
+        for (const double pause : name == "Return" ? std::vector{0.2} : std::vector{0.28, 0.28}) { // or of a triple one
             driver.Run(pause);
             press();
             EXPECT_TRUE(driver.FindShown("POPUP_MESSAGE")) << name;

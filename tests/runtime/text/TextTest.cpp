@@ -135,7 +135,8 @@ TEST_F(TextTest, LongNamesGoOnBelowWhereTheyWerePutTogether) {
     text.SetLeastFontSize(7);
     text.SetLineLimit(2);
     text.SetWeight(TextWeight::SEMIBOLD);
-    for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "Sonnenkoenig7|", "100.000.000.000|"}) {
+    for (const std::string above : {"Kartenhexe|1964", "Schafkopf|Michl", "Herzdame_|Gabi", "Waldemar.|Huber", "Sonnenblume|_72", "Christopher |Waltham", "Eichelkoenig|", "Sonnenkoenig7|", "100.000.000.000|",
+                                    "Donaudampf|schifffahrt", "PINOCHLE|QUEENS", "Unbesieg|barerkönig", "Bergschmet|terlinge", "mwmwmwmwmw|mwmwmwmwmw"}) {
         std::string name = above;
         std::erase(name, '|');
         text.SetText(name);
@@ -156,6 +157,9 @@ TEST_F(TextTest, TheShorterTextStandsWhereTheWholeOneWouldBeTiny) {
         EXPECT_EQ(Drawn(text), drawn) << share;
         EXPECT_EQ(text.PreferredSize().x, whole); // it goes on asking for all
     }
+    text.SetWrap(true);
+    text.Object().SetSize({whole * 0.7f, 14});
+    EXPECT_EQ(Drawn(text), 9u) << "a second line has no room";
 }
 
 TEST_F(TextTest, EveryScriptIsReadable) {

@@ -180,5 +180,25 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     EXPECT_FALSE(driver->FindShown("POPUP_RESTART_TABLE")) << "he has answered by going";
 }
 
+// He has sat at two, and the seat that he gets back is not the last one.
+TEST_F(WayBack, NothingOfOneTableCountsAtAnother) {
+    int results = 0;
+    const auto comeBack = [&](int rounds) {
+        client->room.isSameTable = false;
+        LoseConnection();
+        Synchronize(GamePhase::END, {}, rounds, 100);
+        driver->Run(0.5);
+    };
+    Synchronize(GamePhase::END, {}, 2, 100);
+    client->Listen(ShowEvent::ROUND_RESULT, [&] { ++results; });
+    client->model->roundEnd = true; // he reads the result
+    comeBack(2);
+    EXPECT_EQ(results, 0);
+    comeBack(0);
+    driver->Click("POPUP_RESTART_TABLE/Button_Yes");
+    comeBack(0);
+    EXPECT_TRUE(driver->FindShown("POPUP_RESTART_TABLE/Button_Yes"));
+}
+
 } // namespace
 } // namespace pino
