@@ -32,7 +32,7 @@ void ShowPopupCommand::Execute() {
     auto& input = popup.Go().GetWorld().System<Input>();
     popup.interrupted = input.Selected();
     model->Add(popup);
-    if (IsAtTable(popup.Go()) && popup.hasBlocker && !popup.isClosable) LeaveWhatWasRead();
+    if (IsAtTable(popup.Go()) && (popup.hasBlocker || popup.isQuestion) && !popup.isClosable) LeaveWhatWasRead();
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
     if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);

@@ -50,7 +50,8 @@ void PopupModel::Remove(const IPopup* popup) {
     if (!top) return;
     top->Go().SetActive(true);
     const auto page = std::find_if(openPopups.rbegin(), openPopups.rend(), [](const IPopup* each) { return IsLikePage(*each); });
-    if (page != openPopups.rend() && StaysBelow(**page, *top)) (*page)->Go().SetActive(true);
+    const auto leavesIt = [&](const IPopup* above) { return StaysBelow(**page, *above); }; // one that is hidden itself may hide it
+    if (page != openPopups.rend() && std::all_of(openPopups.rbegin(), page, leavesIt)) (*page)->Go().SetActive(true);
 }
 
 void PopupModel::Close(const std::function<bool(const IPopup&)>& isMeant) {

@@ -52,7 +52,7 @@ void OptionsPopupMediator::Choose(EnumValue event) {
 
 // A question of the table may have come behind the menu: its time runs, and he has not seen it yet.
 void OptionsPopupMediator::Open(EnumValue popup) {
-    const auto asks = [this](const IPopup* each) { return each != this && each->hasBlocker && IsAtTable(each->Go()); };
+    const auto asks = [this](const IPopup* each) { return each != this && (each->hasBlocker || each->isQuestion) && IsAtTable(each->Go()); };
     if (!table->paused && std::ranges::any_of(popups->OpenPopups(), asks)) End();
     else Choose(popup);
 }

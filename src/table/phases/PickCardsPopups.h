@@ -37,7 +37,10 @@ class PickCardsPopupMediator : public TurnPopupMediator<View> {
 
 public:
     // The hand stays free: that is where the cards come from.
-    void OnInstantiate() override { this->isClosable = this->hasBlocker = false; }
+    void OnInstantiate() override {
+        this->isClosable = this->hasBlocker = false;
+        this->isQuestion = true;
+    }
     void OnRegister() override { OnSelection(); }
     void UpdateListeners(bool toAdd) override {
         TurnPopupMediator<View>::UpdateListeners(toAdd);

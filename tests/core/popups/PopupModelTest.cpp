@@ -1,4 +1,5 @@
 #include "core/popups/PopupFixture.h"
+#include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/TableEvents.h"
 #include "runtime/draw/Shape.h"
@@ -88,6 +89,27 @@ TEST_F(PopupModelTest, DialogsDimAPageOfAPhone) {
     Close('b');
     EXPECT_EQ(Shown(), "a");
     EXPECT_TRUE(seesHelp());
+}
+
+TEST(PopupModel, APageThatTheTableHasHiddenStaysHiddenBehindItsQuestion) {
+    Clock clock;
+    World world{clock};
+    struct Popup : IPopup {
+        Popup(World& aWorld, PopupContainer place) : object(aWorld.CreateRoot(std::string(NameOf(place))).AddChild("popup")) {}
+        SceneObject& Go() const override { return object; }
+        void Close() override {}
+        SceneObject& object;
+    };
+    Popup page(world, PopupContainer::APP_PAGE), question(world, PopupContainer::GAME);
+    Popup player(world, PopupContainer::APP), report(world, PopupContainer::APP);
+    PopupModel model;
+    for (Popup* popup : {&page, &question, &player, &report}) model.Add(*popup);
+    for (Popup* popup : {&report, &player}) {
+        model.Remove(popup);
+        EXPECT_FALSE(page.object.IsActive());
+    }
+    model.Remove(&question);
+    EXPECT_TRUE(page.object.IsActive());
 }
 
 // Some people need half a second for a double click.

@@ -136,6 +136,15 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
 }
 
+TEST(TableOptions, TheDabbEndsWhatWasRead) {
+    TablePlayer player(3, "");
+    player.PlayUntil([&] { return !player.Table().dabb.IsEmpty() && player.Table().dabb.GetCards()[0]->IsKnown(); });
+    player.Click("Button_Options");
+    player.Click("POPUP_OPTIONS/Button_Help");
+    player.WaitFor("POPUP_DABB", 20);
+    EXPECT_FALSE(player.GetWorld().Find("POPUP_HELP_DESKTOP"));
+}
+
 TEST(TableOptions, WhatWasOpenedInTheLastTrickGivesWayToTheResult) {
     for (const auto& [button, popup] : {std::pair("Button_Options", "POPUP_OPTIONS"), {"Button_Last_Trick", "POPUP_SHOW_LAST_TRICK"}}) {
         TablePlayer player(3, "");
