@@ -291,7 +291,14 @@ TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
     player.Confirm("Invite ");
     player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     player.Run(1);
-    EXPECT_TRUE(clans.ApplicationsTo(cid).empty()) << "he could only be told no";
+    EXPECT_EQ(clans.ApplicationsTo(cid).size(), 1u) << "he may still refuse the invitation";
+
+    client.Practice()->switches.nextBackendError = int(BackendErrorType::ERROR_CLAN_USER_ALREADY_MEMBER);
+    player.Click("CLAN_INBOX/Button_Add");
+    player.Confirm("Invite ");
+    player.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    player.Run(1);
+    EXPECT_TRUE(clans.ApplicationsTo(cid).empty()) << "he has what he wanted";
 }
 
 TEST_F(ClansJourney, TheOpenInboxShowsAnApplicantThoughTheAnswerAboutHimWasLost) {

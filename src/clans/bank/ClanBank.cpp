@@ -203,6 +203,11 @@ void ClanBuyMemberSlotCommand::Trade() {
     else dispatcher->Dispatch(ClanEvent::NOT_ENOUGH_CHIPS, ClanShortage{membership, Price()});
 }
 
+void ClanBuyMemberSlotCommand::OnError(int errorCode) {
+    log::Error("ClanBuyMemberSlotCommand::OnError {}", errorCode);
+    ClanMemberSlotCommand::OnError(errorCode);
+}
+
 void ClanSellMemberSlotCommand::Execute() {
     if (Slots() == leastClanSlots)
         return dispatcher->Dispatch(BackendResponseEvent::ERROR, int(BackendErrorType::ERROR_CLAN_SLOT_NOT_FOR_SALE));

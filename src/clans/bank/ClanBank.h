@@ -73,6 +73,7 @@ private:
 class ClanBuyMemberSlotCommand : public ClanMemberSlotCommand {
     void Execute() override;
     void Trade() override;
+    void OnError(int errorCode) override;
     int Price() const;
     const char* SuccessTerm() const override { return "lang/clan/message/purchase_success"; }
 };

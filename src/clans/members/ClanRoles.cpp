@@ -245,9 +245,9 @@ void ClanChangeRoleCommand::TellTheOthers() {
 void ClanChangeRoleCommand::OnError(int errorCode) {
     Fail();
     if (errorCode == -1) server->Send(ServerCommandTypes::CLAN_DATA_CHANGED, {Int(change.membership->clanInfo->cid)}); // it may have happened
-    const bool isAnswered = errorCode == int(BackendErrorType::ERROR_CLAN_USER_ALREADY_MEMBER) ||
-                            errorCode == int(BackendErrorType::ERROR_CLAN_USER_ALREADY_INVITED);
-    if (isAnswered && change.clanApplication) dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, change.clanApplication);
+    // Who has only been invited may still say no: his application waits for that.
+    if (errorCode == int(BackendErrorType::ERROR_CLAN_USER_ALREADY_MEMBER) && change.clanApplication)
+        dispatcher->Dispatch(ClanEvent::APPLICATION_REMOVE, change.clanApplication);
 }
 
 } // namespace pino
