@@ -4,7 +4,6 @@
 
 #include "base/Log.h"
 #include "core/sound/SoundService.h"
-#include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/ProfileEvent.h"
 #include "profile/levels/Leveling.h"
@@ -23,6 +22,7 @@ void LevelBarView::Init(const Leveling& aLeveling) {
     // Where nothing is to be opened, the bar is no button.
     if (SceneObject* tapped = Object().FindDeepChild("Container_Progress"))
         if (auto* button = tapped->Get<Button>()) button->onClick.AddListener(this, [this] { onLevelClicked.Dispatch(); });
+    GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &LevelBarView::SyncLevelBar);
     SyncLevelBar();
 }
 
@@ -34,9 +34,9 @@ void LevelBarView::SetLevelBar(int level, int currentXp, int endXp) {
     place.anchorMax.x = std::clamp(filled, 0.0f, 1.0f);
     bar->SetRectangle(place);
     SetLabelText(*star, std::to_string(level));
-    // Phones have no room for five digits beside many chips.
-    const std::string experience = isEmpty ? "" : GetWorld().System<Localisation>().Translate("lang/lobby/level/experience", {currentXp, endXp});
-    RequireChild(Object(), "Text_Exp").Require<Text>().SetText(Markup() + experience, fmt::format("{:.0f}%", 100 * filled));
+    // Phones have no room for five digits beside many chips. It is 100% only at the next level.
+    const Markup experience = isEmpty ? Markup() : GetWorld().System<Localisation>().TranslateMarkup("lang/lobby/level/experience", {currentXp, endXp});
+    RequireChild(Object(), "Text_Exp").Require<Text>().SetText(experience, fmt::format("{}%", int(100 * filled)));
     if (leveling->MaxLevel() > 0 && level >= leveling->MaxLevel()) ShowHighestLevel();
 }
 
@@ -104,7 +104,6 @@ Routine LevelBarView::CelebrateLevel(Step step) {
 void LevelBarMediator::UpdateListeners(bool toAdd) {
     view->onLevelClicked.UpdateListener(toAdd, this, &LevelBarMediator::OnLevelClicked);
     dispatcher->UpdateListener(toAdd, LevelEvent::XP_CHANGED, view, &LevelBarView::SyncLevelBar);
-    dispatcher->UpdateListener(toAdd, AppEvent::LANGUAGE_CHANGED, view, &LevelBarView::SyncLevelBar);
 }
 
 void LevelBarMediator::OnLevelClicked() {

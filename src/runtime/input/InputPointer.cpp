@@ -93,7 +93,7 @@ static bool IsAmong(const std::vector<Graphic*>& hits, const SceneObject& object
 double Input::FirstHalf(Vec2 place, double longest) const {
     const float nearby = isTouch ? SweepLength() : dragThreshold; // a finger doesn't come down twice at the same place
     const double now = world.GetClock().FrameTime();
-    const bool isThird = press.came - press.time <= longest && now - press.came <= longest - 0.2; // or of a triple one
+    const bool isThird = now - press.time <= longest + 0.1 && now - press.came <= longest - 0.2; // or of a triple one
     return (now - press.time <= longest || isThird) && (place - press.position).Length() <= nearby ? press.time : INFINITY;
 }
 
@@ -147,15 +147,11 @@ void Input::HandlePress(const Happening& happening) {
 }
 
 // Thumbs that scroll a list also come down beside it.
-static ScrollArea* ListBeside(const Input& input, const SceneObject& ground, Vec2 place) {
-    for (ScrollArea* area : ground.GetAllInChildren<ScrollArea>(false)) {
-        const SceneObject& list = area->Object();
-        const Rect size = list.LocalRect();
-        const Vec2 low = input.PlaceOnScreen(list, size.Min()), high = input.PlaceOnScreen(list, {size.Right(), size.Top()});
-        const bool isBeside = std::max(low.x - place.x, place.x - high.x) < input.SweepLength() && place.y > low.y && place.y < high.y;
-        if (area->IsVertical() && isBeside && input.IsInFront(list)) return area;
-    }
-    return nullptr;
+static bool IsBeside(const Input& input, const SceneObject& list, Vec2 place) {
+    const Rect size = list.LocalRect();
+    const Vec2 low = input.PlaceOnScreen(list, size.Min()), high = input.PlaceOnScreen(list, {size.Right(), size.Top()});
+    const bool isNear = std::max(low.x - place.x, place.x - high.x) < input.SweepLength() && place.y > low.y && place.y < high.y;
+    return isNear && input.IsInFront(list);
 }
 
 void Input::BeginDrag() {
@@ -174,7 +170,9 @@ void Input::BeginDrag() {
         if (press.dragging.empty()) object = above;
     }
     if (press.dragging.empty() && isTouch && press.hit)
-        if (ScrollArea* list = ListBeside(*this, *press.hit, press.position); list && list->OnBeginDrag(event)) press.dragging.emplace_back(list);
+        for (ScrollArea* list : press.hit->GetAllInChildren<ScrollArea>(false))
+            if (press.dragging.empty() && list->IsVertical() && IsBeside(*this, list->Object(), press.position) && list->OnBeginDrag(event))
+                press.dragging.emplace_back(list);
     if (!press.dragging.empty() && object != press.receiver) LetGo();
 }
 

@@ -53,7 +53,7 @@ bool BeginsSyllable(std::u32string_view word, std::size_t place) {
         U"bl", U"br", U"ch", U"ck", U"cl", U"cr", U"dr", U"fl", U"fr", U"gl", U"gr", U"kl", U"kn", U"kr", U"pf", U"ph", U"pl", U"pr",
         U"sch", U"schl", U"schm", U"schn", U"schr", U"schw", U"sh", U"sp", U"spr", U"st", U"str", U"th", U"tr"};
     const std::size_t vowel = word.find_first_of(vowels, place);
-    if (vowel == word.npos || vowel == 0) return false;
+    if (vowel == word.npos) return false;
     std::size_t start = vowel - 1;
     for (const auto group : groups)
         if (word.substr(0, vowel).ends_with(group)) start = std::min(start, vowel - group.size());

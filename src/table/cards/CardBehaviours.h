@@ -15,6 +15,7 @@ public:
     static constexpr float lift = 1; // in units of the pile
 
     bool animates = true; // off: only the cursor changes
+    Ref<SceneObject> slot; // where it lies when it is not lifted
 
     void Rise();
     static void LowerAll(const SceneObject& pile);

@@ -93,8 +93,9 @@ void ShowMeldPopupView::SetPaused(bool isPaused) {
     isPaused ? timer->StopTimer() : timer->StartTimer();
 }
 
-// Also for the next one's melds.
+// Also for the next one's melds: "OK" comes where the cross of the last ones was.
 void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
+    TimeShown::Of(Object()).Restart();
     ShowPlayer(*melds.player);
     for (const char* former : {"Meld_Content", "Card_Content"})
         for (SceneObject* child : RequireChild(Object(), former).Children()) child->Destroy();

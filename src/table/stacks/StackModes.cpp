@@ -247,11 +247,13 @@ void TrickStackMode::Arrange(bool, const Slots& fresh) {
 void HoverStackMode::RemoveCards(const CardViews& views) {
     Input& input = GetWorld().System<Input>();
     const auto left = std::ranges::find_if(views, [&](const ICardView* view) { return input.IsSelected(view->Object()); });
+    if (left == views.end()) return CardBehaviourMode::RemoveCards(views);
+    const auto placeOf = [&](const CardHoverView& card) { return input.PlaceOnScreen(*card.slot, {}); };
+    const Vec2 place = placeOf((*left)->Object().Require<CardHoverView>());
     CardBehaviourMode::RemoveCards(views);
-    if (left == views.end()) return;
-    const Vec2 place = input.PlaceOnScreen((*left)->Object(), {0, -CardHoverView::lift});
-    const auto distance = [&](const CardHoverView* card) { return (input.PlaceOnScreen(card->Object(), {}) - place).Length(); };
-    const auto others = Object().GetAllInChildren<CardHoverView>();
+    const auto distance = [&](const CardHoverView* card) { return (placeOf(*card) - place).Length(); };
+    auto others = Object().GetAllInChildren<CardHoverView>();
+    std::erase_if(others, [](const CardHoverView* card) { return card->Object().Require<ICardView>().isFlying; }); // it comes back just now
     input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
 }
 

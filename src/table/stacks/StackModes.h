@@ -192,7 +192,10 @@ public:
     void RemoveCards(const CardViews& views) override;
 
 protected:
-    void Configure(CardHoverView& view) override { view.animates = animates; }
+    void Configure(CardHoverView& view) override {
+        view.animates = animates;
+        view.slot = view.Object().Parent();
+    }
 };
 
 class SelectStackMode : public CardBehaviourMode<CardSelectView> {};

@@ -119,12 +119,13 @@ TEST_F(ScrollTest, ATapThatSlidesPressesWhatLiesInAListThatFits) {
 
 TEST_F(ScrollTest, AFingerScrollsTheListInWhoseMarginItComesDown) {
     SceneObject& page = canvas.AddChild("page");
-    page.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {400, 100}});
+    page.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {600, 100}});
     page.AddComponent<PointerArea>();
+    MakeArea(page, {200, 50}).Object().SetRectangle({{0, 0}, {0, 0}, {0, 0}, {236, 0}, {200, 100}}); // all of it is seen
     ScrollArea& list = MakeArea(page, {200, 300});
     list.Object().SetRectangle({{0, 0}, {0, 0}, {0, 0}, {12, 0}, {200, 100}});
     driver.Run(0);
-    for (const auto& [x, isFinger, scrolled] : {std::tuple(4.f, false, 0.f), {300.f, true, 0.f}, {4.f, true, 40.f}}) {
+    for (const auto& [x, isFinger, scrolled] : {std::tuple(4.f, false, 0.f), {500.f, true, 0.f}, {224.f, true, 40.f}}) {
         driver.isFinger = isFinger;
         driver.Drag({x, 20}, {x, 60}, 0.2);
         EXPECT_NEAR(list.Scrolled().y, scrolled, 0.5f) << x;

@@ -399,7 +399,11 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(0)->seat)});
     driver->Run(12);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the service has not waited for him";
+    const Vec2 cross = *driver->FindPlace(*driver->FindShown("POPUP_SHOW_MELDS/Button_Close"));
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // the next one's
+    driver->Run(0.1);
+    driver->ClickAt(cross);
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the press was meant for the last ones";
     const auto sentAfterCover = [&](double seconds) {
         SceneObject& popup = driver->WaitFor("POPUP_SHOW_MELDS");
         popup.SetActive(false);
