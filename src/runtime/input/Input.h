@@ -77,7 +77,7 @@ public:
     // Presses the object in its middle, as a mouse would.
     void Click(SceneObject& object);
 
-    // What the player is just using, while its click or key is told. None when something happens by itself.
+    // What the player is just using, while its press, click or key is told. None when something happens by itself.
     SceneObject* InUse() const { return inUse.Get(); }
 
     // Shows something else than what was pressed, as rows do when their list moves on: no click follows.

@@ -137,11 +137,13 @@ void Input::HandlePress(const Happening& happening) {
     }
 
     const PointerEvent event = Event();
+    inUse = press.receiver;
     if (press.receiver)
         Tell<IPointerDown>(ReceiversOn<IPointerDown>(*press.receiver),
                            [&](IPointerDown& handler) { handler.OnPointerDown(event); });
     else
         press.receiver = press.clickTarget;
+    inUse = nullptr;
 }
 
 // Thumbs that scroll a list also come down beside it.
@@ -222,9 +224,9 @@ void Input::Click(SceneObject& object) {
     const Vec2 middle = PlaceOnScreen(object);
     const PointerEvent event{.position = middle, .pressPosition = middle, .clickCount = 1, .hit = &object, .pressed = &object};
     const Ref<SceneObject> clicked = &object;
+    inUse = clicked;
     Tell<IPointerDown>(ReceiversOn<IPointerDown>(object), [&](IPointerDown& handler) { handler.OnPointerDown(event); });
     TellEnd<IPointerUp>(clicked.Get(), [&](IPointerUp& handler) { handler.OnPointerUp(event); });
-    inUse = clicked;
     if (clicked)
         Tell<IPointerClick>(ReceiversOn<IPointerClick>(object), [&](IPointerClick& handler) { handler.OnPointerClick(event); });
     inUse = nullptr;

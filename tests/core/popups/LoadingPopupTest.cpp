@@ -4,9 +4,9 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
+#include "ui/KavrinButton.h"
 
 namespace pino {
 namespace {
@@ -96,7 +96,7 @@ TEST_F(LoadingPopupTest, StaysBehindWithWhoeverLeaves) {
 TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
     Library::Instantiate(TemplateId::NO_ANSWER, *FindPopupContainer(World(), PopupContainer::APP));
     driver.Run(0.1);
-    auto& button = driver.FindShown("Button_Again")->Require<Button>();
+    auto& button = driver.FindShown("Button_Again")->Require<KavrinButton>();
     const auto isReachable = [&] { return World().System<Input>().IsReachable(button.Object()); };
     auto progress = Load(ProgressType::FAKE);
     EXPECT_FALSE(isReachable());
@@ -104,18 +104,22 @@ TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
     driver.WaitUntilGone("POPUP_LOADING", 1);
 
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME; // where the time runs, only what was pressed waits
-    progress->value = 0;
-    button.onClick.AddListener(this, [&] { driver.Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress); });
-    driver.Click("Button_Again");
-    driver.Run(0.5);
-    EXPECT_TRUE(isReachable());
-    EXPECT_FALSE(button.IsInteractable());
-    EXPECT_TRUE(driver.FindShown("WAITING_WHEEL"));
-    progress->value = 1;
-    driver.Run(0.1);
-    EXPECT_TRUE(button.IsInteractable());
+    const auto load = [&] { driver.Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress); };
+    for (Signal<>* signal : {&button.onLinkClick, &button.onClick}) { // a mouse's press, and its click
+        signal->AddOnce(this, load);
+        progress->value = 0;
+        driver.Click("Button_Again");
+        driver.Run(0.5);
+        EXPECT_TRUE(isReachable());
+        EXPECT_FALSE(button.IsInteractable());
+        EXPECT_TRUE(driver.FindShown("WAITING_WHEEL"));
+        progress->value = 1;
+        driver.Run(0.1);
+        EXPECT_TRUE(button.IsInteractable());
+    }
 
     progress->value = 0;
+    button.onClick.AddOnce(this, load);
     driver.Click("Button_Again");
     driver.Run(0.5);
     button.Object().Destroy(); // as with a card that he closes
