@@ -44,7 +44,7 @@ Routine LeavingTutorialCommand::SwitchToLobby() {
     Unload();
     dispatcher->Dispatch(AppEvent::LOAD_SCENE, Scenes::LOBBY_SCENE);
     // A table that begins meanwhile comes first.
-    co_await Until([this] { return screenModel->isLobbyReady || screenModel->Screen() != targetScreen; }, 10);
+    co_await Until([this] { return screenModel->isLobbyReady || !IsLobbyScreen(screenModel->Screen()); }, 10);
     if (screenModel->isLobbyReady) dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
     transition->FadeOut();
 }

@@ -265,6 +265,24 @@ TEST(Arrival, AsksOneThingAfterTheOther) {
     EXPECT_TRUE(driver.FindShown("POPUP_DECKS")) << "he meant what it has just covered";
 }
 
+TEST(Arrival, AsksNothingBetweenTwoLetters) {
+    ClientDriver driver({}, {.rounds = 50});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
+    driver.WaitFor("Button_Quickjoin", 20);
+    driver.Run(2);
+    driver.Shared<CookieService>().SetInt(CookieType::ANONYMOUS_LOGIN_COUNT, 0); // or he would be asked for his mail address
+    driver.Dispatch(AppEvent::RESTART);
+    for (const RoomType room : {RoomType::NONE, RoomType::LOBBY})
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shared<RoomModel>().currentRoom == room; }, 20));
+    for (int letter = 0; letter < 2; ++letter)
+        driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf("")});
+    driver.Click("POPUP_MESSAGE/Button_OK", 20);
+    driver.Run(1);
+    EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_DECKS")) << "it would lie unseen below the second one";
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitFor("POPUP_DECKS");
+}
+
 TEST(Arrival, WaitsForTheNextVisitOfWhoIsAtATable) {
     ClientDriver driver;
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");

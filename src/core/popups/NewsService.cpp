@@ -45,6 +45,8 @@ void NewsService::Delay(const std::function<void()>& answer) {
 
 bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }
 
+bool NewsService::HasTime() const { return !RoutineRunner::IsRunning(telling) && popups->IsFree(*world); }
+
 // Who is in the lobby hears it at once. What has waited does not come between him and other dialogs: one may lead back to the
 // table.
 Routine NewsService::TellAll(Ref<NewsService> self, bool isAtOnce) {

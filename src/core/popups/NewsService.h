@@ -31,6 +31,8 @@ public:
     bool IsAskedInLobby() const { return isDelaying || IsInLobby(); } // also what an answer asks for that came too late
     void Forget() { unread.clear(); } // somebody else has logged in
     bool HasMore() const { return !unread.empty(); }
+    // He reads nothing, nor is there more to come: what opened between two messages would lie unseen below the second.
+    bool HasTime() const;
 
 private:
     struct Item {

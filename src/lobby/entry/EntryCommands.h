@@ -7,7 +7,6 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/NewsService.h"
-#include "core/popups/PopupModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -48,12 +47,11 @@ class AwaitFreeLobbyCommand : public Command {
         RetainFor(Wait());
     }
     Routine Wait() {
-        co_await Seconds(0, [this] { return Context().IsDestroyed() || (screens->isLobbyReady && popups->IsFree(*world)); });
+        co_await Seconds(0, [this] { return Context().IsDestroyed() || (screens->isLobbyReady && news->HasTime()); });
         if (Context().IsDestroyed()) Fail(); // at a table: the rest waits for the next visit
     }
-    Inject<PopupModel> popups{this};
+    Inject<NewsService> news{this};
     Inject<ScreenModel> screens{this};
-    Inject<World> world{this};
 };
 
 // --- What has happened since the last visit

@@ -8,7 +8,7 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/popups/PopupModel.h"
+#include "core/popups/NewsService.h"
 #include "events/LobbyEvent.h"
 #include "wiring/BaseContext.h"
 
@@ -59,7 +59,7 @@ bool CreateContentCardPopupCommand::TakeCard() { return std::erase_if(model->car
 
 // Not over what he reads by now. If that leads him to a table, the card waits for his next visit.
 Routine CreateContentCardPopupCommand::Show() {
-    co_await Seconds(0, [this] { return Context().IsDestroyed() || popups->IsFree(*world); });
+    co_await Seconds(0, [this] { return Context().IsDestroyed() || news->HasTime(); });
     if (Context().IsDestroyed()) co_return;
     if (card.end <= world->GetClock().RealTime()) co_return ShowNext(); // over by now
     if (!TakeCard()) co_return;

@@ -9,7 +9,7 @@ namespace pino {
 class AppConfig;
 class ImageService;
 class KavrinUser;
-class PopupModel;
+class NewsService;
 class World;
 
 // A picture from the operators, for some time.
@@ -55,7 +55,7 @@ private:
     Inject<ContentCardModel> model{this};
     Inject<ImageService> images{this};
     Inject<KavrinUser> user{this};
-    Inject<PopupModel> popups{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
     ContentCard card; // the next one
 };
