@@ -44,9 +44,11 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     };
     field("InputField_Mail").SetText("no address");
     EXPECT_TRUE(isRefused());
+    EXPECT_TRUE(field("InputField_Mail").IsSelected()) << "where it is wrong";
     field("InputField_Mail").SetText(" anna @example.org ");
     field("InputField_Body").SetText(std::string(19, 'x'));
     EXPECT_TRUE(isRefused());
+    EXPECT_TRUE(field("InputField_Body").IsSelected());
     field("InputField_Body").SetText(std::string(20, 'x'));
 
     driver.Click("POPUP_USER_REPORTING/Button_Add_Attachment"); // opens the choice of a file
