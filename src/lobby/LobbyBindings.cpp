@@ -153,7 +153,6 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<CyclerView>("CyclerView");
     types.Register<CyclerSlotView>("CyclerSlotView");
     types.Register<FrameView>("FrameView");
-    types.Register<FullscreenButtonView>("FullscreenButtonView");
     types.Register<PageButton>("PageButton").Attribute("address", &PageButton::address);
     types.Register<SlideStatsView>("SlideStatsView");
     types.Register<MainMenuOnlyView>("MainMenuOnlyView");

@@ -21,7 +21,6 @@ namespace pino {
 void GameUserInterfaceView::OnInstantiate() {
     options = &RequireChild(Object(), "Button_Options").Require<Button>();
     close = &RequireChild(Object(), "Button_Close").Require<Button>();
-    auto& fullscreen = RequireChild(Object(), "Button_Fullscreen").Require<Button>();
     header = &RequireChild(Object(), "Game_Header");
     countdown = &RequireChild(Object(), "Countdown");
     baseHeader = header->Rectangle();
@@ -29,8 +28,7 @@ void GameUserInterfaceView::OnInstantiate() {
 
     options->onClick.AddListener(&onOptions, &Signal<>::Dispatch);
     close->onClick.AddListener(&onClose, &Signal<>::Dispatch);
-    fullscreen.onClick.AddListener(this, &GameUserInterfaceView::OnFullscreen);
-    fullscreen.Object().SetActive(!GetWorld().System<AppConfig>().IsMobileFlow());
+    RequireChild(Object(), "Button_Fullscreen").SetActive(!GetWorld().System<AppConfig>().IsMobileFlow());
 
     SceneObject* container = Object().Parent() ? nullptr : GetWorld().Find("Game_Ui_Container");
     if (container) {
@@ -38,7 +36,6 @@ void GameUserInterfaceView::OnInstantiate() {
         Object().SetRectangle(RectSettings::Stretched());
         Object().SetScale({1, 1, 1});
     }
-    ShowFullscreen();
 }
 
 void GameUserInterfaceView::OnShown() {
@@ -62,19 +59,6 @@ void GameUserInterfaceView::SetPaused(bool isPaused) {
     icon.SetTint(GetWorld().System<Theme>().GetColor(isPaused ? "accent-light" : "text"));
 }
 
-void GameUserInterfaceView::OnFullscreen() {
-    auto& screen = GetWorld().System<Screen>();
-    screen.SetFullScreen(!screen.IsFullScreen());
-    ShowFullscreen();
-    onFullscreen.Dispatch();
-}
-
-void GameUserInterfaceView::ShowFullscreen() {
-    const bool isOn = GetWorld().System<Screen>().IsFullScreen();
-    RequireChild(Object(), "Image_Icon").SetActive(!isOn);
-    RequireChild(Object(), "Image_Icon_On").SetActive(isOn);
-}
-
 void GameUserInterfaceView::OnPaddingsChanged() {
     const Border safe = SafePadding(Object());
     RectSettings rect = baseHeader;
@@ -82,7 +66,6 @@ void GameUserInterfaceView::OnPaddingsChanged() {
     rect.anchoredPosition = rect.anchoredPosition +
                             Vec2{safe.left * (1 - rect.pivot.x) - safe.right * rect.pivot.x, -safe.top * (1 - rect.pivot.y)};
     header->SetRectangle(rect);
-    ShowFullscreen();
 }
 
 // --- Countdown
@@ -133,7 +116,6 @@ void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, GameEvent::COUNTDOWN, view, &GameUserInterfaceView::SetCountDown);
     view->onOptions.UpdateListener(toAdd, this, &Self::OnOptions);
     view->onClose.UpdateListener(toAdd, this, &Self::OnLeave);
-    view->onFullscreen.UpdateListener(toAdd, this, &Self::OnFullscreenClicked);
 }
 
 void GameUserInterfaceMediator::OnGameEnd() {
@@ -143,6 +125,5 @@ void GameUserInterfaceMediator::OnGameEnd() {
 
 void GameUserInterfaceMediator::OnOptions() { dispatcher->Dispatch(GameEvent::SETTINGS); }
 void GameUserInterfaceMediator::OnLeave() { dispatcher->Dispatch(GameEvent::LEAVE); }
-void GameUserInterfaceMediator::OnFullscreenClicked() { dispatcher->Dispatch(AppEvent::FULL_SCREEN); }
 
 } // namespace pino

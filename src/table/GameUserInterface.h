@@ -14,7 +14,7 @@ class Button;
 // a player is missing or a match runs out. It lives as long as the table.
 class GameUserInterfaceView : public BaseView {
 public:
-    Signal<> onOptions, onClose, onFullscreen;
+    Signal<> onOptions, onClose;
 
     // While the game runs there are options; afterwards the table can be left.
     void SetButtons(bool isGameEnd);
@@ -27,8 +27,6 @@ public:
     void OnHidden() override;
 
 private:
-    void OnFullscreen();
-    void ShowFullscreen();
     void OnPaddingsChanged();
     double Remaining() const;
     Routine CountDown();
@@ -53,7 +51,6 @@ private:
     void OnClosed() { Object().Destroy(); }
     void OnOptions();
     void OnLeave();
-    void OnFullscreenClicked();
     Inject<GameModel> table{this};
 };
 

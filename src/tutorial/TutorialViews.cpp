@@ -42,10 +42,8 @@ void TutorialShowRankPopupView::Init(const std::vector<CardFace>& cards, bool sh
 
 void TutorialGameUiMediator::UpdateListeners(bool toAdd) {
     view->onClose.UpdateListener(toAdd, this, &TutorialGameUiMediator::OnLeavingTutorial);
-    view->onFullscreen.UpdateListener(toAdd, this, &TutorialGameUiMediator::OnFullscreenClicked);
 }
 
 void TutorialGameUiMediator::OnLeavingTutorial() { dispatcher->Dispatch(AppEvent::LEFT_TUTORIAL); }
-void TutorialGameUiMediator::OnFullscreenClicked() { dispatcher->Dispatch(AppEvent::FULL_SCREEN); }
 
 } // namespace pino

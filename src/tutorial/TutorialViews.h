@@ -26,7 +26,6 @@ public:
 
 private:
     void OnLeavingTutorial();
-    void OnFullscreenClicked();
 };
 
 // Nobody has bid.

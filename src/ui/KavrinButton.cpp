@@ -18,7 +18,9 @@ void KavrinButton::OnPointerDown(const PointerEvent& event) {
     if (!IsInteractable() || event.button != PointerButton::LEFT) return;
     pressTime = GetWorld().GetClock().FrameTime();
     isHolding = true;
-    if (ActsAtPress(event, GetWorld())) onLinkClick.Dispatch();
+    if (!ActsAtPress(event, GetWorld())) return;
+    onLinkClick.Dispatch();
+    if (Object().IsDying() || !IsInteractable()) GetWorld().System<SoundService>().Play(Sounds::CLICK); // no click will follow
 }
 
 void KavrinButton::OnPointerUp(const PointerEvent& event) {

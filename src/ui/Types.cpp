@@ -10,6 +10,7 @@
 #include "ui/CopyButton.h"
 #include "ui/DialogFitter.h"
 #include "ui/FoldOut.h"
+#include "ui/FullscreenButton.h"
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/KavrinSliderView.h"
@@ -65,6 +66,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<ChipsCounterView>("ChipsCounterView").Attribute("endScale", &ChipsCounterView::endScale);
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);
     types.Register<CopyButton>("CopyButton").Attribute("from", &CopyButton::from);
+    types.Register<FullscreenButton>("FullscreenButton");
     types.Register<ClanView>("ClanView");
     types.Register<SkillRatingView>("SkillRatingView");
     types.Register<SkillSelectorView>("SkillSelectorView");

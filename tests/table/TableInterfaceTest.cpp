@@ -115,6 +115,19 @@ TEST_F(TableInterfaceTest, TheHeaderOpensOptionsAndAfterTheGameTheWayOut) {
     EXPECT_EQ(heard, "options options ");
 }
 
+// The window's title is gone then, and the button lies lower.
+TEST_F(TableInterfaceTest, ASlippedDoubleClickStillFillsTheScreen) {
+    Start(4);
+    const auto& screen = client->GetWorld().System<Screen>();
+    driver->Click("Button_Fullscreen");
+    driver->Run(0.2);
+    driver->ClickAt(client->GetWorld().System<Input>().PlaceOnScreen(*driver->FindShown("Button_Fullscreen")) - Vec2(0, 14));
+    EXPECT_TRUE(screen.IsFullScreen());
+    driver->Run(0.5);
+    driver->Click("Button_Fullscreen");
+    EXPECT_FALSE(screen.IsFullScreen());
+}
+
 TEST_F(TableInterfaceTest, TheEndOfAPauseTakesItsNoticeAwayHoweverOftenItWasTold) {
     Start(4);
     for (const int left : {2, 1}) {

@@ -3,9 +3,7 @@
 #include "core/config/AppVersions.h"
 #include "core/links/WebService.h"
 #include "core/screens/ScreenModel.h"
-#include "events/AppEvent.h"
 #include "events/ScreenEvent.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Localisation.h"
 #include "ui/Appear.h"
 #include "ui/KavrinButton.h"
@@ -13,33 +11,6 @@
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
-
-void FullscreenButtonView::OnInstantiate() {
-    Object().Require<KavrinButton>().onLinkClick.AddListener(this, &FullscreenButtonView::OnClicked);
-}
-
-// It can be switched at the table and by the system, too.
-void FullscreenButtonView::OnShown() {
-    GetWorld().System<Screen>().onResize.AddListener(this, &FullscreenButtonView::ShowState);
-    ShowState();
-}
-
-void FullscreenButtonView::OnHidden() {
-    GetWorld().System<Screen>().onResize.RemoveListener(this, &FullscreenButtonView::ShowState);
-}
-
-void FullscreenButtonView::OnClicked() {
-    auto& screen = GetWorld().System<Screen>();
-    screen.SetFullScreen(!screen.IsFullScreen());
-    ShowState();
-    dispatcher->Dispatch(AppEvent::FULL_SCREEN);
-}
-
-void FullscreenButtonView::ShowState() {
-    const bool isOn = GetWorld().System<Screen>().IsFullScreen();
-    RequireChild(Object(), "Image_Icon").SetActive(!isOn);
-    RequireChild(Object(), "Image_Icon_On").SetActive(isOn);
-}
 
 void PageButton::OnInstantiate() {
     Object().Require<KavrinButton>().onLinkClick.AddListener(this, [this] {

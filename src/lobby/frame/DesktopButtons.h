@@ -6,18 +6,6 @@ namespace pino {
 
 class ScreenModel;
 
-// Switches between the window and the whole screen. "Image_Icon" and "Image_Icon_On" show which one it is.
-class FullscreenButtonView : public BaseView {
-public:
-    void OnInstantiate() override;
-    void OnShown() override;
-    void OnHidden() override;
-
-private:
-    void OnClicked();
-    void ShowState();
-};
-
 // Opens a page in the browser; its address is a text, for each language has its own.
 class PageButton : public Component {
 public:

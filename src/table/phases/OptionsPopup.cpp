@@ -50,9 +50,12 @@ void OptionsPopupMediator::Choose(EnumValue event) {
     dispatcher->Dispatch(event);
 }
 
-// A question of the table may have come behind the menu: its time runs, and he has not seen it yet.
+// A question of the table may have come behind the menu: its time runs, and he has not seen it yet. One that leaves the table
+// free may also have been there before.
 void OptionsPopupMediator::Open(EnumValue popup) {
-    const auto asks = [this](const IPopup* each) { return each != this && (each->hasBlocker || each->isQuestion) && IsAtTable(each->Go()); };
+    const auto asks = [this](const IPopup* each) {
+        return each != this && (each->hasBlocker || (each->isQuestion && each->id > id)) && IsAtTable(each->Go());
+    };
     if (!table->paused && std::ranges::any_of(popups->OpenPopups(), asks)) End();
     else Choose(popup);
 }

@@ -5,6 +5,8 @@
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
 #include "runtime/input/Input.h"
+#include "runtime/sound/RecordingSoundDevice.h"
+#include "runtime/sound/SoundPlayer.h"
 #include "runtime/text/Text.h"
 #include "ui/KavrinButton.h"
 
@@ -104,6 +106,9 @@ TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
     driver.WaitUntilGone("POPUP_LOADING", 1);
 
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME; // where the time runs, only what was pressed waits
+    auto device = std::make_unique<RecordingSoundDevice>();
+    const auto& played = device->played;
+    World().System<SoundPlayer>().SetDevice(std::move(device));
     const auto load = [&] { driver.Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress); };
     for (Signal<>* signal : {&button.onLinkClick, &button.onClick}) { // a mouse's press, and its click
         signal->AddOnce(this, load);
@@ -117,6 +122,7 @@ TEST_F(LoadingPopupTest, CoversEachFormButNotTheCards) {
         driver.Run(0.1);
         EXPECT_TRUE(button.IsInteractable());
     }
+    EXPECT_EQ(std::ranges::count(played, InfoOf(Sounds::CLICK).path, &RecordingSoundDevice::Played::sound), 2);
 
     progress->value = 0;
     button.onClick.AddOnce(this, load);

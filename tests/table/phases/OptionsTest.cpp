@@ -143,6 +143,9 @@ TEST(TableOptions, TheDabbEndsWhatWasRead) {
     player.Click("POPUP_OPTIONS/Button_Help");
     player.WaitFor("POPUP_DABB", 20);
     EXPECT_FALSE(player.GetWorld().Find("POPUP_HELP_DESKTOP"));
+    player.Click("Button_Options"); // now he has seen what he is asked
+    player.Click("POPUP_OPTIONS/Button_Help");
+    player.WaitFor("POPUP_HELP_DESKTOP");
 }
 
 TEST(TableOptions, WhatWasOpenedInTheLastTrickGivesWayToTheResult) {
