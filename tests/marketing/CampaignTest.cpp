@@ -30,6 +30,10 @@ struct CampaignDriver : ClientDriver {
         ComeAgain();
     }
     std::string Picture() { return Shared<ClientSetup>().webAddress + "avatar_get.php?uid=3&size=128&isNpc=1"; }
+    void OpenReward(const std::string& token) {
+        client.GetWorld().System<AppConfig>().deepLinkQuery = {{"rewardLinkId", token}};
+        Dispatch(AppEvent::DEEP_LINK, token);
+    }
     practice::Account& Mine() { return *Service().FindPlayer(Shared<IServer>().MyName())->account; }
 };
 
@@ -37,13 +41,12 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
     CampaignDriver driver;
     driver.Service().Features().campaigns.OfferReward("gift", "chips100");
     const int before = driver.Mine().chips;
-    const auto open = [&](const char* link) { driver.Dispatch(AppEvent::DEEP_LINK, std::string(link)); };
-    open("gift");
+    driver.OpenReward("gift");
     const std::string told = driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText();
     EXPECT_NE(told.find("100 "), told.npos) << told;
     driver.Click("POPUP_MESSAGE/Button_OK");
     for (const char* refused : {"gift", "none"}) {
-        open(refused);
+        driver.OpenReward(refused);
         driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
         driver.Run(1);
     }
@@ -51,10 +54,22 @@ TEST(Campaigns, ALinkBringsItsRewardOnce) {
 
     driver.Service().Features().campaigns.OfferReward("other", "chips100");
     driver.Service().switches.nextFault = {"user/reward_link_collect", PracticeSwitches::Fault::ANSWER_LOST};
-    open("other");
+    driver.OpenReward("other");
     driver.Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 60);
-    open("other");
+    driver.OpenReward("other");
     driver.WaitFor("POPUP_MESSAGE"); // it is here
+}
+
+TEST(Campaigns, ARewardOutlivesTheLineOnWhichItWasAskedFor) {
+    CampaignDriver driver;
+    driver.Service().Features().campaigns.OfferReward("gift", "chips100");
+    driver.Service().switches.nextFault = {"user/reward_link_collect", PracticeSwitches::Fault::REQUEST_LOST};
+    driver.OpenReward("gift");
+    driver.Shared<IServer>().KillConnection();
+    driver.Click("POPUP_RECONNECT/Button_OK", 30);
+    driver.Click("Button_Anonymous_Login", 10);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver.WaitFor("POPUP_MESSAGE/Button_OK");
 }
 
 // The first picture that is still valid and can be had, one each time the player comes to the lobby.

@@ -48,22 +48,18 @@ Routine PurchaseDeeplinkCommand::Purchase() {
                      BackendLogType::ERROR);
 }
 
-void DeepLinkCommand::Execute() {
-    link = std::exchange(config->deepLinkQuery, {}); // the player may come to the lobby again before the answer
-    Send(DeepLinkParameters{.token = Data<std::string>()});
-}
+void DeepLinkCommand::Execute() { Send(DeepLinkParameters{.token = Data<std::string>()}); }
 
 void DeepLinkCommand::OnError(int errorCode) {
     // Without an answer the reward still waits, or is here already.
-    if (errorCode == -1) {
-        config->deepLinkQuery = std::move(link);
-        server->Send(ServerCommandTypes::RELOAD_MY_USER);
-    }
+    if (errorCode == -1) server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    else config->deepLinkQuery.clear();
     BackendRequestCommand::OnError(errorCode);
 }
 
 void DeepLinkCommand::OnComplete(const Json& answer) {
-    link.clear();
+    // Told already: whoever has come to the lobby again before the answer gets it twice.
+    if (std::exchange(config->deepLinkQuery, {}).empty()) return Release();
     if (answer.contains("doneBefore")) { // the first answer, which named the reward, was lost
         news->Tell({.messageTerm = MessageTerm(MessageCode::REWARD_LINK_COLLECTED, false)});
         return Release();

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "connection/backend/BackendRequestCommand.h"
 #include "connection/backend/DeeplinkCommand.h"
 #include "integrations/messaging/IPriceList.h"
@@ -53,7 +51,6 @@ private:
     Inject<NewsService> news{this};
     Inject<ShopConfigService> looks{this};
     Inject<World> world{this};
-    std::map<std::string, std::string> link; // what is asked for: without an answer it waits on
 };
 
 } // namespace pino
