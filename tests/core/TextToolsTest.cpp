@@ -145,8 +145,8 @@ TEST(LaunchParametersTest, Read) {
     EXPECT_EQ(config.deepLinkQuery, (std::map<std::string, std::string>{{"rewardLinkId", "r1"}}));
     LaunchParameters::Read(R"({"firstGameLogin": "true"})")->ApplyTo(config);
     EXPECT_EQ(config.deepLinkQuery.size(), 1u);
-    for (const char* wrong : {"", "[]", "{", R"({"email": "a"})"})
-        EXPECT_FALSE(LaunchParameters::Read(wrong)) << wrong;
+    EXPECT_EQ(LaunchParameters::Read(R"({"email": "a@b.example", "sessionId": "s"})").value().sessionId, "s");
+    for (const char* wrong : {"", "[]", "{"}) EXPECT_FALSE(LaunchParameters::Read(wrong)) << wrong;
 }
 
 TEST(LinksTest, AvatarUrls) {

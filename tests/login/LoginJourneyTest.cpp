@@ -442,7 +442,8 @@ TEST_F(LoginJourney, WithTheSessionOfThePageAround) {
     driver->Dispatch(ProfileEvent::LOGOUT);
     GoBackToLogin();
     driver->Dispatch(ServerEvent::VERSION_CHECKED);
-    driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR", 10); // which says why
+    const SceneObject& reason = driver->WaitFor("POPUP_MESSAGE_BACKEND_ERROR/Text_Message", 10);
+    EXPECT_EQ(reason.GetInChildren<Text>()->GetText(), "Deine Anmeldung gilt nicht mehr. Bitte lade die Seite neu.");
     GoBackToLogin();
 }
 

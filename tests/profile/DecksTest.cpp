@@ -12,6 +12,7 @@
 #include "events/AppEvent.h"
 #include "events/LevelEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "game/cards/CardAtlas.h"
 #include "game/table/GameModel.h"
@@ -129,6 +130,13 @@ TEST_F(DecksTest, ALoginKeepsWhatWasChosenOnAnotherDevice) {
     restart();
     EXPECT_TRUE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
     EXPECT_EQ(StoredDeck(), int(CardDeck::QV_GERMAN));
+}
+
+TEST_F(DecksTest, KeepingTheDeckOfTheLanguageIsAChoice) {
+    Enter("de");
+    driver->Dispatch(ProfileEvent::CUSTOMIZE, CustomizeSection::DECKS);
+    driver->Click("Button_Save");
+    EXPECT_TRUE(driver->Shared<CookieService>().GetBool(CookieType::DECK_SELECTED));
 }
 
 TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {

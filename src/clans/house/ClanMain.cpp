@@ -176,6 +176,7 @@ void ClanMainView::Turn(int places) {
 // --- The ways there
 
 void ClanScreenCommand::Execute() {
+    if (SceneObject* open = world->Find(InfoOf(TemplateId::POPUP_CLAN_MAIN).name)) open->Destroy(); // below the card that leads there
     if (config->IsMobileFlow())
         Library::Make<ClanMainPopupView>(TemplateId::POPUP_CLAN_MAIN, *world).Init(*user, ClanSection::HOME);
     else

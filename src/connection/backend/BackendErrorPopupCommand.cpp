@@ -3,6 +3,7 @@
 #include "connection/backend/BackendErrorType.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
+#include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/screens/TransitionService.h"
@@ -25,6 +26,8 @@ bool BackendErrorPopupCommand::IsUnreachable() const {
 std::string BackendErrorPopupCommand::Term(BackendErrorType code) const {
     if (IsUnreachable()) return "lang/login/login_popup/unreachable";
     if (TriggeringEvent().FindData<std::string>()) return "lang/errors/no_answer";
+    const bool isOfPage = IsLoggedIn() && loginData->session == setup->launch.sessionId; // which alone can renew it
+    if (code == BackendErrorType::ERROR_LOGIN_REQUIRED && isOfPage) return "lang/errors/page_expired";
     const std::string term = ToTerm(code); // none for a code of a newer service
     return term.empty() ? ToTerm(BackendErrorType::DEFAULT) : term;
 }

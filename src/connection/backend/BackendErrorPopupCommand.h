@@ -8,6 +8,7 @@ namespace pino {
 class KavrinUser;
 class World;
 enum class BackendErrorType;
+struct ClientSetup;
 struct LoginData;
 
 // Shows the player what the backend refused, for all requests.
@@ -22,6 +23,7 @@ private:
     std::string Term(BackendErrorType code) const;
     void OnDismiss();
 
+    Inject<ClientSetup> setup{this};
     Inject<LoginData> loginData{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};

@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "base/Json.h"
+#include "base/Log.h"
 #include "core/config/AppConfig.h"
 #include <nlohmann/json.hpp>
 
@@ -20,11 +21,7 @@ std::optional<LaunchParameters> LaunchParameters::Read(std::string_view text) {
                           .client = FindClientPlatform(ReadText(json, "client")),
                           .campaign = ReadText(json, "origin"),
                           .rewardLinkId = ReadText(json, "rewardLinkId")};
-    try {
-        read.email = DecodeBase64Text(ReadText(json, "email"));
-    } catch (const std::invalid_argument&) {
-        return std::nullopt;
-    }
+    Guarded("the mail address that the page hands over", [&] { read.email = DecodeBase64Text(ReadText(json, "email")); });
     return read;
 }
 

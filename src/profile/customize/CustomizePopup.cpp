@@ -1,5 +1,6 @@
 #include "profile/customize/CustomizePopup.h"
 
+#include "connection/preferences/CookieService.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/views/PopupContainer.h"
@@ -39,7 +40,10 @@ void CustomizePopupView::Init(Choices choices, CustomizeSection section) {
 
 void CustomizePopupView::OnPageMade(int index, SceneObject& page) {
     if (index == int(CustomizeSection::AVATAR)) return; // that page saves more
-    RequireChild(page, "Button_Save").Require<Button>().onClick.AddListener(this, [this] { Object().Destroy(); });
+    RequireChild(page, "Button_Save").Require<Button>().onClick.AddListener(this, [this, index] {
+        if (index == int(CustomizeSection::DECKS)) onDeckKept.Dispatch();
+        Object().Destroy();
+    });
 }
 
 void CustomizePopupView::OnClickClose() {
@@ -54,6 +58,7 @@ void CustomizePopupMediator::OnInstantiate() {
 
 void CustomizePopupMediator::UpdateListeners(bool toAdd) {
     view->onPopupClose.UpdateListener(toAdd, this, &CustomizePopupMediator::TakeBack);
+    view->onDeckKept.UpdateListener(toAdd, this, &CustomizePopupMediator::ConfirmDeck);
     for (const EnumValue done : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ShopEvent::JUMP_TO_CATEGORY)})
         dispatcher->UpdateListener(toAdd, done, this, &CustomizePopupMediator::OnDone);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::DECK, this, &CustomizePopupMediator::OnDeckChosen);
@@ -61,6 +66,9 @@ void CustomizePopupMediator::UpdateListeners(bool toAdd) {
 
 // After a new login the newcomer's choice lies over this popup.
 void CustomizePopupMediator::OnDeckChosen(DeckButtonData deck) { view->KeepDeck(DeckItemId(deck.cardDeck)); }
+
+// Also the one that he had without ever having chosen.
+void CustomizePopupMediator::ConfirmDeck() { cookies->SetBool(CookieType::DECK_SELECTED, true); }
 
 // Only what has changed: a deck that could be tried when this opened may be locked by now, and would lead to the shop.
 void CustomizePopupMediator::TakeBack() {

@@ -7,6 +7,7 @@
 namespace pino {
 
 class AppConfig;
+class CookieService;
 class Inventory;
 class Leveling;
 class Settings;
@@ -32,6 +33,7 @@ public:
         std::string table, cardBack, deck; // ids
     };
     Signal<> onPopupClose; // before it closes without keeping
+    Signal<> onDeckKept;
 
     void OnInstantiate() override;
     void Init(Choices original, CustomizeSection section);
@@ -54,7 +56,9 @@ public:
 private:
     void OnDone() { Object().Destroy(); }
     void OnDeckChosen(DeckButtonData deck);
+    void ConfirmDeck();
     void TakeBack();
+    Inject<CookieService> cookies{this};
     Inject<Inventory> inventory{this};
     Inject<Leveling> leveling{this};
     Inject<Settings> settings{this};

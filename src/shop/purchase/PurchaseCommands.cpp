@@ -60,10 +60,10 @@ bool PurchaseRequestCommand::IsRefused() {
     }
     if (isForMe && isPremium && user->Subscription().hasSubscription) {
         auto& popup = Tell("");
-        const Term channel{std::string(ToTerm(PaymentType(user->Subscription().paymentType)))};
+        const std::string channel(ToTerm(PaymentType(user->Subscription().paymentType)));
         popup.SetMode(MessagePopupMode::YES_NO);
         popup.SetHeadlineTerm("lang/generic/attention");
-        popup.SetMessageTerm("lang/lobby/shop/buy/subscription_exists", {channel});
+        popup.SetMessageTerm(channel.empty() ? "lang/lobby/shop/buy/subscribed" : "lang/lobby/shop/buy/subscription_exists", {Term{channel}});
         popup.SetButtonTerm("lang/lobby/levelup/continue");
         popup.SetNoButtonTerm("lang/generic/cancel");
         popup.isClosable = false;
