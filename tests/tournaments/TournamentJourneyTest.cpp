@@ -302,6 +302,11 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
         driver.Run(3);
         EXPECT_EQ(driver.Shared<TournamentLobby>().id, each->id);
     }
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(first->id), Byte(0), Int(30)});
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("it belongs to another tournament.")) << "it is not the one that he waits for";
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
     for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
                                            std::tuple(second, "Too few players", RoomType::LOBBY)}) {
         auto& room = driver.Shared<TournamentLobby>();
