@@ -105,7 +105,8 @@ void TournamentAbortedCommand::Execute() {
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
     const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    if (isWaiting && IdHere(*lobby, *model) != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    const bool isOther = (isWaiting || tournaments->CurrentMatch()) && IdHere(*lobby, *model) != id;
+    if (isOther) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
     if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
