@@ -1,8 +1,10 @@
+#include "connection/server/IServer.h"
 #include "core/assets/Library.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/PlayerEvent.h"
 #include "login/LoginErrors.h"
+#include "people/chat/ChatModel.h"
 #include "practice/Features.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/InputField.h"
@@ -91,6 +93,21 @@ TEST(SupportTest, ALetterThatComesBackLeavesTheNextOneAlone) {
     EXPECT_EQ(textOf("POPUP_USER_REPORTING_RETURNED/InputField_Body"), "The first letter");
     driver.Click("POPUP_USER_REPORTING_RETURNED/Button_Close");
     EXPECT_EQ(textOf("POPUP_USER_REPORTING/InputField_Body"), "The second letter");
+}
+
+TEST(SupportTest, WhoLogsInAgainBeforeTheAnswerGetsHisLetterBack) {
+    for (const bool isAnotherPlayer : {false, true}) {
+        Talker driver;
+        driver.Service().switches.nextFault = {.action = "support/report", .kind = PracticeSwitches::Fault::REQUEST_LOST};
+        driver.Dispatch(LobbyButtonEvent::USER_REPORTING_MESSAGE, UserReportingData{.body = "My line is bad", .mail = "anna@example.org"});
+        driver.Shared<IServer>().KillConnection();
+        driver.Click("POPUP_RECONNECT/Button_OK");
+        if (isAnotherPlayer) driver.Shared<ChatModel>().owner = "somebody else";
+        driver.Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+        driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+        driver.Run(2);
+        EXPECT_NE(driver.FindShown("POPUP_USER_REPORTING_RETURNED") != nullptr, isAnotherPlayer);
+    }
 }
 
 TEST(SupportTest, WhoIsBannedGetsHisLetterBackWithoutALobby) {

@@ -11,6 +11,7 @@
 #include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "events/ProfileEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "profile/AccountRequests.h"
 
@@ -76,16 +77,29 @@ void CustomerSupportMessagePopupMediator::Cancel() { dispatcher->Dispatch(LobbyB
 
 void SupportCommand::SendAndTrack(const BackendRequest& request) {
     Send(request);
+    WatchLogout(true);
     analytics->Track(AnalyticsEventType::CONTACT_SUPPORT_SEND);
 }
 
+// Whoever logs in again, as after a lost connection, hears of no answer.
+void SupportCommand::WatchLogout(bool isOnItsWay) {
+    dispatcher->UpdateListener(isOnItsWay, ProfileEvent::LOGOUT, this, &SupportCommand::GiveBack);
+}
+
 void SupportCommand::OnComplete(const Json& answer) {
+    WatchLogout(false);
     dispatcher->Dispatch(AppEvent::CONTACT_SUPPORT_SUCCESS);
     BackendRequestCommand::OnComplete(answer);
 }
 
+void SupportCommand::OnError(int errorCode) {
+    WatchLogout(false);
+    GiveBack();
+    BackendRequestCommand::OnError(errorCode);
+}
+
 template <class Form, class Letter>
-void SupportCommand::GiveBack(TemplateId form, const Letter& letter) {
+void SupportCommand::Reopen(TemplateId form, const Letter& letter) {
     const auto open = [&world = *world, form, letter] {
         auto& popup = Library::Make<Form>(form, world);
         popup.Object().SetName(popup.Object().Name() + "_RETURNED"); // he may be at another letter by now
@@ -103,9 +117,8 @@ void UserReportingCommand::Execute() {
     SendAndTrack(SupportReportParameters{.title = report.title, .body = report.body, .mail = report.mail, .attachments = {attachments.dump()}});
 }
 
-void UserReportingCommand::OnError(int errorCode) {
-    GiveBack<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, Data<UserReportingData>());
-    SupportCommand::OnError(errorCode);
+void UserReportingCommand::GiveBack() {
+    Reopen<UserReportingPopupView>(TemplateId::POPUP_USER_REPORTING, Data<UserReportingData>());
 }
 
 void CustomerSupportMessageCommand::Execute() {
@@ -114,9 +127,8 @@ void CustomerSupportMessageCommand::Execute() {
         .mail = EncodeBase64(message.mail), .subject = EncodeBase64(message.subject), .message = EncodeBase64(message.message)});
 }
 
-void CustomerSupportMessageCommand::OnError(int errorCode) {
-    GiveBack<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, Data<CustomerSupportMessageData>());
-    SupportCommand::OnError(errorCode);
+void CustomerSupportMessageCommand::GiveBack() {
+    Reopen<CustomerSupportMessagePopupView>(TemplateId::POPUP_CUSTOMER_SUPPORT_MESSAGE, Data<CustomerSupportMessageData>());
 }
 
 void CancelCustomerSupportCommand::Execute() { analytics->Track(AnalyticsEventType::CONTACT_SUPPORT_CANCEL); }

@@ -55,12 +55,15 @@ class SupportCommand : public BackendRequestCommand {
 protected:
     void SendAndTrack(const BackendRequest& request);
     void OnComplete(const Json& answer) override;
+    void OnError(int errorCode) override;
     // What could not be sent lies before the player again, with everything that was in it: in the lobby, for he may have
-    // sat down at a table meanwhile.
+    // sat down at a table meanwhile, or lost the connection.
+    virtual void GiveBack() = 0;
     template <class Form, class Letter>
-    void GiveBack(TemplateId form, const Letter& letter);
+    void Reopen(TemplateId form, const Letter& letter);
 
 private:
+    void WatchLogout(bool isOnItsWay);
     Inject<IAnalyticsService> analytics{this};
     Inject<NewsService> news{this};
     Inject<World> world{this};
@@ -70,14 +73,14 @@ public:
     void Execute() override;
 
 private:
-    void OnError(int errorCode) override;
+    void GiveBack() override;
 };
 class CustomerSupportMessageCommand : public SupportCommand {
 public:
     void Execute() override;
 
 private:
-    void OnError(int errorCode) override;
+    void GiveBack() override;
 };
 
 class CancelCustomerSupportCommand : public Command {
