@@ -302,6 +302,11 @@ TEST_F(TournamentJourney, AWaitingRoomShowsItsOwnTournament) {
         driver.Run(3);
         EXPECT_EQ(driver.Shared<TournamentLobby>().id, each->id);
     }
+    Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(first->id), Byte(0), Int(30)});
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("it belongs to another tournament.")) << "it is not the one that he waits for";
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
     for (const auto& [each, text, next] : {std::tuple(first, "Another tournament", RoomType::TOURNAMENT_LOBBY),
                                            std::tuple(second, "Too few players", RoomType::LOBBY)}) {
         auto& room = driver.Shared<TournamentLobby>();
@@ -346,6 +351,9 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(next->id), Byte(2), Int(45)});
     EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").ends_with("Do you want to go there?")) << "it is the tournament that he plays";
     driver.Click("POPUP_MESSAGE/Button_NO");
+    Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(later->id), Int(1234)});
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Another tournament"));
+    Confirm();
     driver.Dispatch(GameEvent::LEAVE);
     EXPECT_EQ(TextOf("POPUP_MESSAGE_LEAVE_GAME/Text_Message").find("If you leave now, you are out of the tournament"), 0u);
     driver.Shared<IServer>().KillConnection();

@@ -72,9 +72,12 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
         const auto ask = [&](const char* when, const TextValues& values) {
             const std::string term = question + when;
             const bool isMatch = tournaments->CurrentMatch().has_value();
-            const bool isFree = !IsGameRoom(rooms->currentRoom) || table->gameEnd || (isMatch && IdHere(*lobby, *model) == id);
+            const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
+            const bool isHere = (isMatch || isWaiting) && IdHere(*lobby, *model) == id;
+            const bool isFree = isHere || (!isWaiting && (!IsGameRoom(rooms->currentRoom) || table->gameEnd));
             if (isFree) return popup->SetMessageTerm(term, values);
-            const char* const price = isMatch            ? "lang/tournaments/tournament_join_question/leaves_match"
+            const char* const price = isWaiting          ? "lang/tournaments/tournament_join_question/leaves_room"
+                                      : isMatch          ? "lang/tournaments/tournament_join_question/leaves_match"
                                       : table->input > 0 ? "lang/tournaments/tournament_join_question/leaves_stake"
                                                          : "lang/tournaments/tournament_join_question/leaves_game";
             popup->SetMessageTerm(price, {world->System<Localisation>().Translate(term, values)});
@@ -102,7 +105,8 @@ void TournamentAbortedCommand::Execute() {
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
     const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    if (isWaiting && IdHere(*lobby, *model) != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    const bool isOther = (isWaiting || tournaments->CurrentMatch()) && IdHere(*lobby, *model) != id;
+    if (isOther) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
     if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }

@@ -49,6 +49,7 @@ class TournamentJoinFailedCommand : public ServerErrorPopupCommand {
 // Too few have come: the fee is back.
 class TournamentAbortedCommand : public ServerErrorPopupCommand {
     void Execute() override;
+    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
