@@ -5,6 +5,7 @@
 
 #include "base/Json.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/sound/SoundService.h"
@@ -356,6 +357,26 @@ TEST_F(AdsTest, AVideoThatIsNotPaidFillsNoChest) {
     StandIn::Tell(library.shown.onClosed);
     driver->Run(3);
     EXPECT_NE(driver->client.GetWorld().Find("Container_Open_Rewarded")->FindDeepChild("Image_Lid_Open")->Scale().y, 1);
+}
+
+TEST_F(AdsTest, AVideoIsPaidThoughTheConnectionBreaks) {
+    using Fault = PracticeSwitches::Fault;
+    for (const auto fault : {Fault::REQUEST_LOST, Fault::ANSWER_LOST}) {
+        Start();
+        driver->Click("Button_Video");
+        driver->Run(1);
+        driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", fault};
+        StandIn::Tell(library.shown.onRewarded);
+        StandIn::Tell(library.shown.onClosed);
+        driver->Run(0.2);
+        driver->Shared<IServer>().KillConnection();
+        driver->Click("POPUP_RECONNECT/Button_OK", 30);
+        driver->Click("Button_Anonymous_Login", 10);
+        driver->WaitFor(fault == Fault::REQUEST_LOST ? "POPUP_PURCHASE_SUCCESS" : "POPUP_SAVE_ACCOUNT", 20);
+        driver->Run(2);
+        EXPECT_EQ(Spins(), 3);
+        EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "it was paid before";
+    }
 }
 
 TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {
