@@ -142,11 +142,12 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     const auto friendly = std::make_shared<PlayerInfo>();
     friendly->uid = house.people.Computers().front()->uid;
     house.relations.Set(friendly->uid, me, practice::Relations::FRIEND);
-    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::ANSWER_LATE, 0};
+    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::REQUEST_LOST};
     ASSERT_TRUE(buyFor(friendly));
     EXPECT_FALSE(fault.action.empty()) << "a present changes nothing here: nobody asks";
     buyFor(nullptr);
     EXPECT_TRUE(fault.action.empty());
+    driver->Run(60); // the first request was lost
     EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
