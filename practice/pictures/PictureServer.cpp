@@ -129,7 +129,7 @@ HttpResponse PictureServer::Draw(const std::string& path) {
             return Common().Get(path, house.options.worksAside, [i] { return pictures::TableCloth(i); });
         for (const int width : {232, 254, 268, 288})
             if (path == fmt::format("cardBacks/{}x408/cb_{}.png", width, i))
-                return Common().Get(path, house.options.worksAside, [=] { return pictures::CardBack(i, width, 408); });
+                return Common().Get(path, house.options.worksAside, [i] { return pictures::CardBack(i); });
     }
     return {404};
 }

@@ -94,10 +94,10 @@ std::string CardBackSvg(int number) {
     return svg;
 }
 
-std::string CardBack(int number, int width, int height) {
+std::string CardBack(int number) {
     const std::string svg = CardBackSvg(number);
     SDL_RWops* source = SDL_RWFromConstMem(svg.data(), int(svg.size()));
-    const Surface surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
+    const Surface surface(IMG_LoadSizedSVG_RW(source, 0, 408), SDL_FreeSurface);
     SDL_RWclose(source);
     if (!surface) throw std::runtime_error(SDL_GetError());
     return SavePng(surface);

@@ -16,8 +16,8 @@ inline constexpr int SHAPES = 6, FRAMES = 3; // frames for each shape
 // Small pictures of all items by their ids, as a pack of vector pictures. Besides "avts_3", the shape in white, and
 // "avts_3_efx", the light that lies on it.
 std::string ItemPack();
-// The back of a card as PNG; the number chooses its colour.
-std::string CardBack(int number, int width, int height);
+// The back of a card as PNG; the number chooses its colour. As large as the cards of all decks here.
+std::string CardBack(int number);
 // The cloth of a table as JPEG; the number chooses its colour.
 std::string TableCloth(int number);
 // The same as vector pictures, a cloth as small as a tile.

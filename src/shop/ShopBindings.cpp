@@ -87,6 +87,7 @@ void MapShopScreen(BaseContext& context) {
     commands.Bind(ShopEvent::PURCHASE_COMPLETE).To<RequestProductsCommand>();
 
     commands.Bind(ScreenEvent::SCREEN_CHANGED).To<VisitShopCommand>();
+    commands.Bind(ScreenEvent::SCREEN_READY).To<UnpaidVideoCommand>();
     commands.Bind(LevelEvent::CHIPS_REWARD).To<LevelUpRewardCommand>();
 
     // Presents

@@ -5,6 +5,7 @@
 
 #include "base/Json.h"
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
 #include "core/sound/SoundService.h"
@@ -141,11 +142,12 @@ TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {
     const auto friendly = std::make_shared<PlayerInfo>();
     friendly->uid = house.people.Computers().front()->uid;
     house.relations.Set(friendly->uid, me, practice::Relations::FRIEND);
-    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::ANSWER_LATE, 0};
+    auto& fault = driver->Service().switches.nextFault = {"account/ads_provider_data", PracticeSwitches::Fault::REQUEST_LOST};
     ASSERT_TRUE(buyFor(friendly));
     EXPECT_FALSE(fault.action.empty()) << "a present changes nothing here: nobody asks";
     buyFor(nullptr);
     EXPECT_TRUE(fault.action.empty());
+    driver->Run(60); // the first request was lost
     EXPECT_FALSE(ads.IsExisting(AdId::SLOTMACHINE) || ads.IsExisting(AdId::INTERSTITIAL));
     EXPECT_TRUE(ads.IsExisting(AdId::REWARDED_VIDEO));
 }
@@ -356,6 +358,26 @@ TEST_F(AdsTest, AVideoThatIsNotPaidFillsNoChest) {
     StandIn::Tell(library.shown.onClosed);
     driver->Run(3);
     EXPECT_NE(driver->client.GetWorld().Find("Container_Open_Rewarded")->FindDeepChild("Image_Lid_Open")->Scale().y, 1);
+}
+
+TEST_F(AdsTest, AVideoIsPaidThoughTheConnectionBreaks) {
+    using Fault = PracticeSwitches::Fault;
+    for (const auto fault : {Fault::REQUEST_LOST, Fault::ANSWER_LOST}) {
+        Start();
+        driver->Click("Button_Video");
+        driver->Run(1);
+        driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", fault};
+        StandIn::Tell(library.shown.onRewarded);
+        StandIn::Tell(library.shown.onClosed);
+        driver->Run(0.2);
+        driver->Shared<IServer>().KillConnection();
+        driver->Click("POPUP_RECONNECT/Button_OK", 30);
+        driver->Click("Button_Anonymous_Login", 10);
+        driver->WaitFor(fault == Fault::REQUEST_LOST ? "POPUP_PURCHASE_SUCCESS" : "POPUP_SAVE_ACCOUNT", 20);
+        driver->Run(2);
+        EXPECT_EQ(Spins(), 3);
+        EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "it was paid before";
+    }
 }
 
 TEST_F(AdsTest, ALibraryThatNeverAnswersHoldsNobodyUp) {

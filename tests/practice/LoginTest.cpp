@@ -170,7 +170,9 @@ TEST_F(LoginTest, PicturesAndDecks) {
             EXPECT_TRUE(cards.value(name, "").starts_with("<svg")) << deck << name;
     }
     EXPECT_TRUE(get("de/legal/terms?app=8").body.starts_with("<html>"));
-    EXPECT_TRUE(get("asset-bundles/v4/cardBacks/254x408/cb_1.png").body.starts_with("\x89PNG"));
+    const std::string back = get("asset-bundles/v4/cardBacks/254x408/cb_1.png").body;
+    EXPECT_TRUE(back.starts_with("\x89PNG"));
+    EXPECT_EQ(get("asset-bundles/v4/cardBacks/232x408/cb_1.png").body, back) << "no larger or smaller than the faces";
     EXPECT_TRUE(get("asset-bundles/v4/tables/tbl_2.jpg").body.starts_with("\xff\xd8"));
     for (const char* path : {"media/../theme.xml", "media/decks/german/../../theme.xml", "media/theme.xml",
                              "asset-bundles/v4/tables/tbl_99.jpg", "avatar_get.php?uid=x", "nothing"})

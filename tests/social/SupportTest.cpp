@@ -57,9 +57,10 @@ TEST(SupportTest, ALetterGoesOutCompleteOrStaysOpen) {
     driver.Run(0.5);
     driver.Press(Key::ESCAPE);
     // At most three pictures; each row takes its own away.
-    for (int i = 0; i < 4; ++i) form.AddScreenshot(Pixels(2, 2));
+    for (int i = 0; i < 4; ++i) form.AddScreenshot({Pixels(2, 2), "cards"});
     const auto rows = form.Object().FindDeepChild("Container_Attachment_Prefabs")->Children();
     ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(rows[1]->FindDeepChild("Text_Attachment_Name")->Require<Text>().GetText(), "cards2.png") << "as he knows it";
     rows[0]->FindDeepChild("Button_Remove")->Require<Button>().onClick.Dispatch();
     driver.Click("POPUP_USER_REPORTING/Button_Send");
     driver.WaitUntilGone("POPUP_USER_REPORTING");

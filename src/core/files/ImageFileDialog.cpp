@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "base/AssetFiles.h"
+#include "base/Encoding.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Picture.h"
@@ -54,7 +55,8 @@ void ImageFileDialogView::OnTyped() { Open(folder / place->GetText()); } // a wh
 void ImageFileDialogView::Open(const fs::path& path) {
     std::error_code error;
     if (fs::is_regular_file(path, error)) {
-        if (onChosen) onChosen(ReadFile(path).value_or("")); // one that cannot be read is no picture, which the player hears
+        // One that cannot be read is no picture, which the player hears.
+        if (onChosen) onChosen(ReadFile(path).value_or(""), CleanUtf8(path.stem().string()));
         return Object().Destroy();
     }
     std::vector<Entry> found;

@@ -13,7 +13,7 @@ class InputField;
 // TemplateId::OPEN_FILE_DIALOG_STANDALONE.
 class ImageFileDialogView : public BasePopupView, public IListSource {
 public:
-    std::function<void(const std::string& file)> onChosen; // its content
+    std::function<void(const std::string& file, const std::string& name)> onChosen; // its content
 
     void OnInstantiate() override;
     // Where the player's pictures usually are.

@@ -10,15 +10,15 @@
 
 namespace pino {
 
-void ImageUploadService::CreateDialog(Callback<const Pixels&> onSuccess, std::optional<Callback<>> onError, int targetPixels) {
+void ImageUploadService::CreateDialog(Callback<const ChosenPicture&> onSuccess, std::optional<Callback<>> onError, int targetPixels) {
     constexpr std::int64_t largestPhoto = 64 << 20; // pixels
-    const auto finish = [=, self = Ref<ImageUploadService>(this)](const Pixels& picture) {
+    const auto finish = [=, self = Ref<ImageUploadService>(this)](const ChosenPicture& picture) {
         if (!self) return;
         if (!picture.IsEmpty()) return onSuccess(picture);
         ShowError(*self->world, "lang/errors/codes/ERROR_IMAGE_INVALID");
         if (onError) (*onError)();
     };
-    const auto take = [=, self = Ref<ImageUploadService>(this)](const std::string& file) {
+    const auto take = [=, self = Ref<ImageUploadService>(this)](const std::string& file, const std::string& name = "") {
         if (!self) return;
         // A photo takes a second to unpack. What belongs to others stays on this thread: it is moved on, not copied.
         self->world->System<Sprites>().DoBeside([=, finish = finish]() mutable -> SideThread::Result {
@@ -26,15 +26,15 @@ void ImageUploadService::CreateDialog(Callback<const Pixels&> onSuccess, std::op
             Guarded("a photo", [&] { // it may need more memory than there is
                 if (const auto photo = DecodePicture(file, largestPhoto)) picture = ScaledTo(*photo, targetPixels);
             });
-            return [finish = std::move(finish), picture = std::move(picture)] { finish(picture); };
+            return [finish = std::move(finish), picture = ChosenPicture{std::move(picture), name}] { finish(picture); };
         });
     };
     if (setup->chooseFile) return setup->chooseFile(take);
     auto& dialog = Library::Make<ImageFileDialogView>(TemplateId::OPEN_FILE_DIALOG_STANDALONE, *world);
     if (!lastFolder.empty()) dialog.Open(lastFolder);
-    dialog.onChosen = [take, &dialog, self = Ref<ImageUploadService>(this)](const std::string& file) {
+    dialog.onChosen = [take, &dialog, self = Ref<ImageUploadService>(this)](const std::string& file, const std::string& name) {
         if (self) self->lastFolder = dialog.Folder();
-        take(file);
+        take(file, name);
     };
 }
 

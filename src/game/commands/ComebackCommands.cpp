@@ -29,6 +29,7 @@ void SynchronizeCommand::Execute() {
     laidAwayBefore = FacesOf(dabb->Selection()), tradedBefore = FacesOf(trading->Selection());
     gameBefore = anouncing->proposed, bidBefore = bidding->proposed, callBefore = calling->proposed, meldsBefore = melding->proposed;
     const bool hasVoted = rooms->isSameTable && votes->hasVoted; // before the cut: no message repeats it
+    if (hasVoted && votes->isOnWay) lostVote = votes->votedNo == 0;
     const bool hadResult = rooms->isSameTable && table->roundEnd;
     const int roundsBefore = table->remainingRounds;
     const std::size_t position = table->Setup(Message(), rooms->isSameTable);
@@ -265,6 +266,7 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
 void SynchronizeCommand::TakeUpVote() {
     table->gameEnd = true;
     dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
+    if (lostVote) dispatcher->Dispatch(GameEvent::RESTART_VOTED, *lostVote); // or all would wait for him
     dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 

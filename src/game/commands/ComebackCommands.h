@@ -49,6 +49,7 @@ private:
     CardFace callBefore;
     std::optional<std::vector<MeldingType>> meldsBefore;
     bool owesResult = false; // of the round: the player has not closed it
+    std::optional<bool> lostVote; // perhaps: nobody has answered it
 };
 
 // The own time ran out, and the user has said whether he goes on. The server takes him back ten seconds later at the

@@ -36,7 +36,20 @@ void SendAdImpressionCommand::OnComplete(const Json& answer) {
 }
 
 void RequestAdProviderDataCommand::Execute() {
-    if (ads->IsOffered()) Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+    if (!ads->IsOffered()) return;
+    Retain(Until::LOGOUT);
+    Send(AdProviderDataParameters{}, BackendErrors::QUIET);
+}
+
+// Or whoever has paid for time without advertisements would see them until his next login.
+void RequestAdProviderDataCommand::OnError(int errorCode) {
+    if (errorCode == -1) StartRoutine(AskAgain());
+    else Release();
+}
+
+Routine RequestAdProviderDataCommand::AskAgain() {
+    co_await Seconds(30);
+    Send(AdProviderDataParameters{}, BackendErrors::QUIET);
 }
 
 void PremiumEndsAdsCommand::Execute() {

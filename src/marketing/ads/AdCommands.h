@@ -50,7 +50,8 @@ protected:
 
 private:
     void OnComplete(const Json& answer) override;
-    void OnError(int) override { Release(); }
+    void OnError(int errorCode) override;
+    Routine AskAgain();
 };
 
 // Premium time may also come by a voucher.

@@ -126,12 +126,14 @@ Routine LevelupPopupView::ShowMedal() {
 
 Routine LevelupPopupView::ShowChips() {
     constexpr int mostSounds = 30; // more than one hears apart
+    constexpr double landing = 1.5; // of the first chips: until then the number would be a zero
     auto& counter = RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>();
     counter.SetChips(0);
     Pop(RequireChild(Object(), "Container_Chips_Animator"));
+    Pop(RequireChild(Object(), "Container_Amount"), landing);
     Pop(RequireChild(Object(), "Container_Buttons_2"), 0.4);
     onChipsReward.Dispatch(levelUp.chipsReward);
-    co_await Seconds(1.5);
+    co_await Seconds(landing);
     counter.SetChips(levelUp.chipsReward);
     for (int i = 0; i < std::min(levelUp.chipsReward, mostSounds); ++i, co_await Seconds(0.04))
         GetWorld().System<SoundService>().Play(Sounds::COIN_COUNT);

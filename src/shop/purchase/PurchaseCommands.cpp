@@ -1,6 +1,7 @@
 #include "shop/purchase/PurchaseCommands.h"
 
 #include "base/Log.h"
+#include "connection/backend/IBackend.h"
 #include "connection/backend/Payments.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
@@ -20,6 +21,7 @@
 #include "shop/purchase/PaymentPopup.h"
 #include "shop/purchase/SubscriptionPopup.h"
 #include "shop/purchase/Tracking.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 
@@ -115,6 +117,7 @@ void PaymentCommand::Begin() {
 }
 
 void PaymentCommand::Succeed() {
+    if (request->product.paymentType == PaymentType::REWARDED_VIDEO) shop->unpaidVideo = nullptr;
     const std::string receiver = request->ReceiverUid();
     const bool isPresent = !receiver.empty() && receiver != user->Uid();
     dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, request);
@@ -195,8 +198,24 @@ void RewardedVideoPaymentCommand::TellError() {
 }
 
 void RewardedVideoPaymentCommand::OnVideoEnded(bool isRewarded) {
-    if (isRewarded) Pay(RewardedVideoPaymentParameters{request->product.id}, {this, &RewardedVideoPaymentCommand::Succeed});
+    if (isRewarded) {
+        shop->unpaidVideo = std::make_shared<PurchaseRequest>(request->product); // a new one: this one may never end
+        shop->unpaidVideo->buyer = request->buyer;
+        Pay(RewardedVideoPaymentParameters{request->product.id}, {this, &RewardedVideoPaymentCommand::Succeed});
+    }
     Release();
+}
+
+void UnpaidVideoCommand::Execute() { StartRoutine(Ask()); }
+
+// Quietly: the service refuses what it has paid already.
+Routine UnpaidVideoCommand::Ask() {
+    co_await Seconds(1); // the day's reward has a chest for it
+    if (Context().IsDestroyed()) co_return;
+    request = std::exchange(shop->unpaidVideo, nullptr);
+    if (!request || request->buyer != user->Uid()) co_return;
+    backend->Send(RewardedVideoPaymentParameters{request->product.id}, BackendAnswer{this, [this](const Json&) { Succeed(); }},
+                  BackendFailure{this, [this](int) { GiveUp(); }}, BackendErrors::QUIET);
 }
 
 } // namespace pino

@@ -6,6 +6,7 @@ namespace pino {
 
 class IAdService;
 class IAnalyticsService;
+class IBackend;
 class IServer;
 class IStore;
 class Inventory;
@@ -90,6 +91,16 @@ private:
 
     Inject<IAdService> ads{this};
     Inject<World> world{this};
+};
+
+// The connection may have broken before a video was paid: whoever has seen it gets its reward at the next login.
+class UnpaidVideoCommand : public PaymentCommand {
+public:
+    void Execute() override;
+
+private:
+    Routine Ask();
+    Inject<IBackend> backend{this};
 };
 
 } // namespace pino

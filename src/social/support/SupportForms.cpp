@@ -88,15 +88,15 @@ void UserReportingPopupView::KeepPictures() {
 
 void UserReportingPopupView::ForgetPictures() { drafts->Forget(PicturesName()); }
 
-void UserReportingPopupView::AddScreenshot(const Pixels& picture) {
+void UserReportingPopupView::AddScreenshot(const ChosenPicture& picture) {
     if (attached.size() >= mostScreenshots) return;
-    Attach({FreeName(), EncodeBase64(EncodePng(picture))});
+    Attach({FreeName(picture.name), EncodeBase64(EncodePng(picture))});
     KeepPictures();
 }
 
-std::string UserReportingPopupView::FreeName() const {
-    for (int number = 1;; ++number) {
-        std::string name = fmt::format("screenshot{}.png", number);
+std::string UserReportingPopupView::FreeName(const std::string& file) const {
+    for (std::size_t number = attached.size() + 1;; ++number) {
+        std::string name = fmt::format("{}{}.png", file.empty() ? "screenshot" : file, number);
         if (std::ranges::none_of(attached, [&](const Attached& each) { return each.screenshot.name == name; })) return name;
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/files/ImageUploadService.h"
 #include "core/popups/Drafts.h"
 #include "core/popups/PopupMediator.h"
-#include "runtime/draw/Pixels.h"
 
 namespace pino {
 
@@ -50,7 +50,7 @@ public:
     void OnInstantiate() override;
     void OnFirstShown() override;
     void Restore(const UserReportingData& report); // as it was when it was sent
-    void AddScreenshot(const Pixels& picture); // with at most `screenshotPixels` at its longer side
+    void AddScreenshot(const ChosenPicture& picture); // with at most `screenshotPixels` at its longer side
     static constexpr int screenshotPixels = 1280;
 
 private:
@@ -58,7 +58,7 @@ private:
     void Submit(const std::string& mail, const std::string& message) override;
     void Attach(Screenshot screenshot);
     void ShowRoom();
-    std::string FreeName() const;
+    std::string FreeName(const std::string& file) const;
     std::string PicturesName() const; // of their draft
     void KeepPictures();
     void ForgetPictures();

@@ -166,13 +166,21 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     driver->Click("POPUP_RESTART_TABLE/Button_Yes");
     EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 1);
     EXPECT_EQ(client->Get<RestartTableModel>().votedYes, 2); // before the server says so
-    LoseConnection();
-    Synchronize(GamePhase::END, {}, 0, 100);
-    CountVotes(1);
+    const auto comeBack = [&](int votes) {
+        LoseConnection();
+        Synchronize(GamePhase::END, {}, 0, 100);
+        CountVotes(votes);
+    };
+    comeBack(1); // the line was dead already: without his vote the others would wait in vain
     driver->WaitFor("POPUP_RESTART_TABLE/Button_Please_Wait");
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
+    CountVotes(2);
+    comeBack(2);
+    driver->WaitFor("POPUP_RESTART_TABLE/Button_Please_Wait");
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
     CountVotes(0); // a new one
     driver->Click("POPUP_RESTART_TABLE/Button_Yes");
-    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 2);
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 3);
 
     client->room.hasLeftTable = true; // he was cut off on his way to the lobby
     client->Dispatcher().Dispatch(GameEvent::BACK_TO_LOBBY);
