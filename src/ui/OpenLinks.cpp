@@ -2,11 +2,14 @@
 
 #include "core/links/WebService.h"
 #include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "ui/KavrinButton.h"
 
 namespace pino {
+
+static constexpr float nearby = 8; // a line is lower than a finger is exact: it also means what it has missed by a little
 
 void OpenLinks::OnInstantiate() {
     text = &Object().Require<Text>();
@@ -14,10 +17,16 @@ void OpenLinks::OnInstantiate() {
 }
 
 int OpenLinks::LinkAt(Vec2 screenPoint) const {
-    return text->LinkAt(Object().ToWorld().Inverse().Point(screenPoint).XY());
+    const Vec2 point = Object().ToWorld().Inverse().Point(screenPoint).XY();
+    int link = text->LinkAt(point);
+    if (GetWorld().System<Screen>().IsMobile())
+        for (const float missed : {nearby, -nearby})
+            if (link < 0) link = text->LinkAt(point + Vec2{0, missed});
+    return link;
 }
 
 void OpenLinks::OnLateFrame() {
+    text->SetLeastTouchSize(Object().Size().y + 2 * nearby); // also below its last line
     const auto& input = GetWorld().System<Input>();
     const int link = input.IsPointerOver(Object()) ? LinkAt(input.PointerPosition()) : -1;
     if (link == highlighted) return;

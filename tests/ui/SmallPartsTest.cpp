@@ -80,13 +80,14 @@ TEST_F(SmallParts, NumbersFollowTheLanguage) {
 TEST_F(SmallParts, LinksLightUpAndOpen) {
     std::vector<std::string> opened;
     World().System<WebService>().onOpen = [&](const std::string& url) { opened.push_back(url); };
+    object->SetRectangle({.sizeDelta = {300, 18}});
     auto& text = object->AddComponent<Text>();
     text.SetText(Markup("Read <link=\"https://example.org/a\">aaaa</link> or <link=\"https://example.org/b\">bbbb</link>."));
     auto& links = object->AddComponent<OpenLinks>();
     driver.Run(0.1);
-    const auto at = [&](std::size_t character) {
+    const auto at = [&](std::size_t character, float height = 0.5f) {
         const Text::Caret caret = text.CaretPosition(character);
-        return object->ToWorld().Point(caret.place + Vec2{2, caret.height / 2}).XY();
+        return object->ToWorld().Point(caret.place + Vec2{2, caret.height * height}).XY();
     };
     for (const bool isMobile : {false, true}) {
         World().System<Screen>().SetMobile(isMobile);
@@ -97,6 +98,10 @@ TEST_F(SmallParts, LinksLightUpAndOpen) {
         driver.ClickAt(at(11)); // the words between them
         EXPECT_FALSE(links.IsLinkHighlighted());
         EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "https://example.org/b"}));
+        driver.Run(1);
+        driver.isFinger = isMobile;
+        driver.ClickAt(at(14, -0.3f)); // below the text
+        EXPECT_EQ(opened.size(), isMobile ? 3u : 2u);
         opened.clear();
     }
 
