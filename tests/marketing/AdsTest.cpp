@@ -370,9 +370,13 @@ TEST_F(AdsTest, AVideoIsPaidThoughTheConnectionBreaks) {
         StandIn::Tell(library.shown.onRewarded);
         StandIn::Tell(library.shown.onClosed);
         driver->Run(0.2);
-        driver->Shared<IServer>().KillConnection();
-        driver->Click("POPUP_RECONNECT/Button_OK", 30);
-        driver->Click("Button_Anonymous_Login", 10);
+        for (const bool isLostAgain : {true, false}) {
+            driver->Shared<IServer>().KillConnection();
+            driver->Click("POPUP_RECONNECT/Button_OK", 30);
+            if (isLostAgain) driver->Service().switches.nextFault = {"payment/complete_rewarded_video_payment", fault};
+            driver->Click("Button_Anonymous_Login", 10);
+            if (isLostAgain) driver->Run(8);
+        }
         driver->WaitFor(fault == Fault::REQUEST_LOST ? "POPUP_PURCHASE_SUCCESS" : "POPUP_SAVE_ACCOUNT", 20);
         driver->Run(2);
         EXPECT_EQ(Spins(), 3);

@@ -48,7 +48,7 @@ public:
     std::shared_ptr<PlayerInfo> forAFriendReceiver; // gets what is bought now; none: the player himself
     Products ownProducts; // meanwhile: what the player was offered himself
     std::vector<std::weak_ptr<PurchaseRequest>> payments; // that have no answer yet
-    std::shared_ptr<PurchaseRequest> unpaidVideo; // the last one that was seen, until the service has paid it
+    std::shared_ptr<PurchaseRequest> unpaidVideo; // the last one that was seen, until the service has answered
 
 private:
     void OnStoreReady(const IStore::Prices& prices);

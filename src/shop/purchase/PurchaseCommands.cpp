@@ -117,7 +117,7 @@ void PaymentCommand::Begin() {
 }
 
 void PaymentCommand::Succeed() {
-    if (request->product.paymentType == PaymentType::REWARDED_VIDEO) shop->unpaidVideo = nullptr;
+    SettleVideo();
     const std::string receiver = request->ReceiverUid();
     const bool isPresent = !receiver.empty() && receiver != user->Uid();
     dispatcher->Dispatch(ShopEvent::PURCHASE_COMPLETE, request);
@@ -133,7 +133,12 @@ void PaymentCommand::Pay(const BackendRequest& what, const Callback<>& onPaid) {
     payments->Send(what, {this, [onPaid](const Json&) { onPaid(); }}, {this, &PaymentCommand::GiveUp});
 }
 
-void PaymentCommand::GiveUp() {
+void PaymentCommand::SettleVideo() {
+    if (request->product.paymentType == PaymentType::REWARDED_VIDEO) shop->unpaidVideo = nullptr;
+}
+
+void PaymentCommand::GiveUp(int code) {
+    if (code != -1) SettleVideo();
     request->Complete();
     dispatcher->Dispatch(ShopEvent::RELOAD_PRODUCTS);
 }
@@ -176,7 +181,7 @@ void NativePurchaseCommand::OnAnswer(int result) {
     if (user->Uid() != request->buyer) return request->Complete(); // somebody else plays by now
     switch (IStore::Result(result)) {
     case IStore::Result::PAID: isPaid = true; return Succeed();
-    case IStore::Result::FAILED: return GiveUp();
+    case IStore::Result::FAILED: return GiveUp(0);
     case IStore::Result::CANCELLED: request->Complete();
     }
 }
@@ -212,10 +217,13 @@ void UnpaidVideoCommand::Execute() { StartRoutine(Ask()); }
 Routine UnpaidVideoCommand::Ask() {
     co_await Seconds(1); // the day's reward has a chest for it
     if (Context().IsDestroyed()) co_return;
-    request = std::exchange(shop->unpaidVideo, nullptr);
+    request = shop->unpaidVideo; // which stays until there is an answer: the line may break again
     if (!request || request->buyer != user->Uid()) co_return;
-    backend->Send(RewardedVideoPaymentParameters{request->product.id}, BackendAnswer{this, [this](const Json&) { Succeed(); }},
-                  BackendFailure{this, [this](int) { GiveUp(); }}, BackendErrors::QUIET);
+    const auto onPaid = [this](const Json&) {
+        if (shop->unpaidVideo == request) Succeed(); // else the first answer has come after all
+    };
+    backend->Send(RewardedVideoPaymentParameters{request->product.id}, BackendAnswer{this, onPaid},
+                  BackendFailure{this, &UnpaidVideoCommand::GiveUp}, BackendErrors::QUIET);
 }
 
 } // namespace pino

@@ -50,7 +50,7 @@ protected:
     void Pay(const BackendRequest& what, const Callback<>& onPaid);
     // The goods are there: tells it to the friend, and shows what the service has booked.
     void Succeed();
-    void GiveUp(); // what was refused is perhaps sold no longer
+    void GiveUp(int code); // what was refused is perhaps sold no longer
 
     Inject<IAnalyticsService> analytics{this};
     Inject<IServer> server{this};
@@ -58,6 +58,9 @@ protected:
     Inject<Payments> payments{this};
     Inject<ShopService> shop{this};
     PurchaseRequestPtr request;
+
+private:
+    void SettleVideo(); // there is an answer
 };
 
 class ChipsPaymentCommand : public PaymentCommand {
