@@ -266,7 +266,7 @@ void SynchronizeCommand::TakeUpTrading(std::size_t position) {
 void SynchronizeCommand::TakeUpVote() {
     table->gameEnd = true;
     dispatcher->Dispatch(GameEvent::LEAVE_POSSIBLE);
-    if (lostVote) dispatcher->Dispatch(GameEvent::RESTART_VOTED, *lostVote); // or all would wait for him
+    if (lostVote && !rooms->hasLeftTable) dispatcher->Dispatch(GameEvent::RESTART_VOTED, *lostVote); // or all would wait for him
     dispatcher->Dispatch(ShowEvent::REPLAY_VOTE);
 }
 

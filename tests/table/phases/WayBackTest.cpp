@@ -183,6 +183,9 @@ TEST_F(WayBack, AVoteCountsOnceAndOnlyInItsOwnQuestion) {
     EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 3);
 
     client->room.hasLeftTable = true; // he was cut off on his way to the lobby
+    comeBack(0);
+    driver->Run(0.5);
+    EXPECT_EQ(client->Sent(COMMON_C_VOTE_YES), 3) << "he would pay for a game that he leaves";
     client->Dispatcher().Dispatch(GameEvent::BACK_TO_LOBBY);
     driver->Run(0.5);
     EXPECT_FALSE(driver->FindShown("POPUP_RESTART_TABLE")) << "he has answered by going";
