@@ -2,9 +2,12 @@
 
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/LayoutGroup.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 
 namespace pino {
 
@@ -33,6 +36,12 @@ void BasePopupView::OnClickClose() {
     if (Object().IsDying()) return;
     onClose.Dispatch();
     Object().Destroy();
+}
+
+void BasePopupView::LeadBackTo(InputField& refused) {
+    if (refused.IsPassword()) refused.SetText("");
+    ScrollInto(refused.Object()); // a lying phone shows a part of the form
+    GetWorld().System<Input>().Resume(refused.Object());
 }
 
 float BasePopupView::GetHeaderMinHeight() const {

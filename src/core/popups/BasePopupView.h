@@ -4,6 +4,7 @@
 
 namespace pino {
 
+class InputField;
 class LayoutGroup;
 class LayoutElement;
 
@@ -24,6 +25,8 @@ public:
     virtual void OnClickClose();
 
 protected:
+    // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.
+    void LeadBackTo(InputField& refused);
     virtual float GetHeaderMinHeight() const;
     bool IsFullScreen() const { return header != nullptr; }
     float baseMinHeight = 0; // of the header, as the template has it

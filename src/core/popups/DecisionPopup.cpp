@@ -2,9 +2,6 @@
 
 #include <stdexcept>
 
-#include "runtime/input/Input.h"
-#include "runtime/input/InputField.h"
-
 namespace pino {
 
 void DecisionPopupView::OnInstantiate() {
@@ -17,11 +14,6 @@ void DecisionPopupView::OnInstantiate() {
     if (!okay) throw std::runtime_error("the template has no Button_OK");
     okayButton = &okay->Require<Button>();
     okayButton->onClick.AddListener(this, &DecisionPopupView::OnClickOkay);
-}
-
-void DecisionPopupView::LeadBackTo(InputField& refused) {
-    if (refused.IsPassword()) refused.SetText("");
-    GetWorld().System<Input>().Resume(refused.Object());
 }
 
 } // namespace pino

@@ -3,8 +3,6 @@
 
 namespace pino {
 
-class InputField;
-
 // A popup with "Button_OK", which its template must have, and perhaps "Button_Cancel".
 class DecisionPopupView : public BasePopupView {
 public:
@@ -14,10 +12,6 @@ public:
     void OnInstantiate() override;
     virtual void OnClickOkay() { onOk.Dispatch(); }
     virtual void OnClickCancel() { (cancelButton ? onCancel : onOk).Dispatch(); }
-
-protected:
-    // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.
-    void LeadBackTo(InputField& refused);
 };
 
 // Both answers close the popup: override them to do something first.

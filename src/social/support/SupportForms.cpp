@@ -5,9 +5,7 @@
 #include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Picture.h"
-#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
-#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -44,10 +42,8 @@ void SupportFormView::CountCharacters() {
 void SupportFormView::Send() {
     InputField &mail = Field("InputField_Mail"), &message = Field(MessageField());
     const std::string address = ReadAddress(mail), text = message.GetText();
-    // He goes on there once he has read why. A lying phone shows a part of the form.
     const auto refuse = [this](InputField& field, Signal<>& reason) {
-        ScrollInto(field.Object());
-        GetWorld().System<Input>().Resume(field.Object());
+        LeadBackTo(field);
         reason.Dispatch();
     };
     if (!IsValidMail(address)) return refuse(mail, onEmailInvalid);
