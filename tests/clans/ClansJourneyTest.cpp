@@ -328,6 +328,23 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// While the leader is away from his device.
+TEST_F(ClansJourney, OneMessageTellsOfAllWhoApply) {
+    const int cid = player.Lead(1);
+    auto& clans = client.Practice()->Features().clans;
+    const auto& computers = client.Practice()->House().people.Computers();
+    const auto tell = [&] { clans.TellApplications(cid), player.Run(1); };
+    for (int i = 0; i < 3; ++i, tell()) clans.Book().Apply(cid, computers[i]->uid);
+    player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    clans.Book().Apply(cid, computers[3]->uid), tell();
+    tell(); // once more, without news
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE"));
+    clans.Book().DropApplication(cid, computers[3]->uid), tell();
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "an officer has answered";
+}
+
 // Once the first is answered the second moves up under the finger.
 TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
     auto& clans = client.Practice()->Features().clans;
