@@ -539,6 +539,23 @@ TEST_F(ClansOnDesktops, AnOpenInboxShowsWhoAppliesNow) {
     EXPECT_FALSE(player.FindShown("PAGE_CLAN_INBOX/Button_Add"));
 }
 
+TEST_F(ClansOnDesktops, WhoAppliesWhileAnotherIsDeclinedIsSeenAfterIt) {
+    const int cid = player.Lead(0);
+    auto& clans = client.Practice()->Features().clans;
+    const auto& computers = client.Practice()->House().people.Computers();
+    clans.Book().Apply(cid, computers[0]->uid);
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("PAGE_CLAN_INBOX/Button_Remove");
+    player.Run(1);
+    clans.Book().DropApplication(cid, computers[0]->uid); // an officer was quicker: no other news follows
+    client.Practice()->switches.nextFault = {"clan/clan_player_application_remove", PracticeSwitches::Fault::ANSWER_LATE, 1};
+    player.Click("PAGE_CLAN_INBOX/Button_Remove");
+    clans.Book().Apply(cid, computers[1]->uid);
+    clans.TellApplications(cid);
+    player.Run(2);
+    EXPECT_TRUE(player.FindShown("PAGE_CLAN_INBOX/Button_Remove"));
+}
+
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.
 TEST_F(ClansJourney, AMemberIsAskedForDonations) {
     auto& clans = client.Practice()->Features().clans;
