@@ -87,6 +87,10 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
     driver.Dispatch(SettingsEvent::UPDATE);
     EXPECT_FALSE(driver.FindShown("Button_Send")) << "for the same line";
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Click("InputField_Chat");
+    driver.Click("Button_Send"); // he may have an account by now
+    EXPECT_EQ(told, 2);
 }
 
 TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/PopupMediator.h"
+#include "events/ScreenEvent.h"
 #include "shop/slots/SlotMachineModel.h"
 
 namespace pino {
@@ -17,6 +18,8 @@ private:
 class PaytablePopupMediator : public PopupMediator<PaytablePopupView> {
 public:
     void OnRegister() override { view->Init(model->payTableData, model->GetBet()); }
+    // The machine may be closed while he reads.
+    void UpdateListeners(bool toAdd) override { dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &PaytablePopupMediator::Leave); }
 
 private:
     Inject<SlotMachineModel> model{this};

@@ -71,6 +71,7 @@ void PublicChatView::StayInReach() {
 }
 
 void PublicChatView::OnFocused() {
+    refused.clear(); // or the press on the button would take the button away
     line->SetFlexibleWidth(1);
     onCloseClickChat.Dispatch();
     ShowButtons(true);
@@ -95,12 +96,11 @@ bool PublicChatView::OnKey(const KeyEvent& event) {
 void PublicChatView::Send() {
     const std::string text = input->GetText();
     if (!HasWords(text)) return;
-    if (Now() >= busyUntil) {
-        busyUntil = Now() + patience;
-        onItsWay = text;
-        onSend.Dispatch(text);
-    }
     if (!GetWorld().System<AppConfig>().IsMobileFlow()) input->Select();
+    if (Now() < busyUntil) return;
+    busyUntil = Now() + patience;
+    onItsWay = text;
+    onSend.Dispatch(text);
 }
 
 void PublicChatView::OfferPhrases() {

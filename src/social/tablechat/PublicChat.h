@@ -49,7 +49,7 @@ private:
     Canvas* front = nullptr;
     double busyUntil = 0; // with a message; whatever has become of it, then the next one may go out
     std::string onItsWay; // what everybody will read in a moment
-    std::string refused; // stays to be read, but has no golden button any more
+    std::string refused; // stays to be read, but has no golden button until he comes back to it
 };
 
 class PublicChatMediator : public BaseMediator<PublicChatView> {
