@@ -108,7 +108,8 @@ void ClanReceivedApplicationsCommand::Execute() {
     auto& popup = TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
     popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
     dispatcher->AddListener(ClanEvent::DATA_CHANGED, &popup, [&popup, clan = membership, count] {
-        if (clan->clanData.numApplications != count) popup.Object().Destroy(); // a newer one tells of all, or somebody has answered
+        const int now = clan->clanData.numApplications;
+        if (now > count || now == 0) popup.Object().Destroy(); // a newer one tells of all, or somebody has answered them
     });
 }
 

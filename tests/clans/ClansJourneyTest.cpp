@@ -342,7 +342,10 @@ TEST_F(ClansJourney, OneMessageTellsOfAllWhoApply) {
     tell(); // once more, without news
     EXPECT_TRUE(player.FindShown("POPUP_MESSAGE"));
     clans.Book().DropApplication(cid, computers[3]->uid), tell();
-    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "an officer has answered";
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE")) << "three still wait";
+    for (int i = 0; i < 3; ++i) clans.Book().DropApplication(cid, computers[i]->uid);
+    tell();
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "an officer has answered them";
 }
 
 // Once the first is answered the second moves up under the finger.
