@@ -105,8 +105,12 @@ void ClanReceivedApplicationsCommand::Execute() {
     const int before = std::exchange(membership->clanData.numApplications, count);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
     if (count <= before || !MayInviteMembers(*membership) || !LearnsFromMessages()) return;
-    TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}})
-        .onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
+    auto& popup = TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
+    popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
+    dispatcher->AddListener(ClanEvent::DATA_CHANGED, &popup, [&popup, clan = membership, count] {
+        const int now = clan->clanData.numApplications;
+        if (now > count || now == 0) popup.Object().Destroy(); // a newer one tells of all, or somebody has answered them
+    });
 }
 
 void ClanReceivedApplicationsCommand::Show() {

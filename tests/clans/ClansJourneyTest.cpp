@@ -328,6 +328,26 @@ TEST_F(ClansJourney, TheInboxAnswersAllMessagesAboutIt) {
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
+// While the leader is away from his device.
+TEST_F(ClansJourney, OneMessageTellsOfAllWhoApply) {
+    const int cid = player.Lead(1);
+    auto& clans = client.Practice()->Features().clans;
+    const auto& computers = client.Practice()->House().people.Computers();
+    const auto tell = [&] { clans.TellApplications(cid), player.Run(1); };
+    for (int i = 0; i < 3; ++i, tell()) clans.Book().Apply(cid, computers[i]->uid);
+    player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    clans.Book().Apply(cid, computers[3]->uid), tell();
+    tell(); // once more, without news
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE"));
+    clans.Book().DropApplication(cid, computers[3]->uid), tell();
+    EXPECT_TRUE(player.FindShown("POPUP_MESSAGE")) << "three still wait";
+    for (int i = 0; i < 3; ++i) clans.Book().DropApplication(cid, computers[i]->uid);
+    tell();
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "an officer has answered them";
+}
+
 // Once the first is answered the second moves up under the finger.
 TEST_F(ClansJourney, TwoTapsAnswerOneInvitation) {
     auto& clans = client.Practice()->Features().clans;
@@ -520,6 +540,23 @@ TEST_F(ClansOnDesktops, AnOpenInboxShowsWhoAppliesNow) {
     player.Tell(ClanEvent::INBOX);
     player.Run(3);
     EXPECT_FALSE(player.FindShown("PAGE_CLAN_INBOX/Button_Add"));
+}
+
+TEST_F(ClansOnDesktops, WhoAppliesWhileAnotherIsDeclinedIsSeenAfterIt) {
+    const int cid = player.Lead(0);
+    auto& clans = client.Practice()->Features().clans;
+    const auto& computers = client.Practice()->House().people.Computers();
+    clans.Book().Apply(cid, computers[0]->uid);
+    player.Tell(ClanEvent::INBOX);
+    player.WaitFor("PAGE_CLAN_INBOX/Button_Remove");
+    player.Run(1);
+    clans.Book().DropApplication(cid, computers[0]->uid); // an officer was quicker: no other news follows
+    client.Practice()->switches.nextFault = {"clan/clan_player_application_remove", PracticeSwitches::Fault::ANSWER_LATE, 1};
+    player.Click("PAGE_CLAN_INBOX/Button_Remove");
+    clans.Book().Apply(cid, computers[1]->uid);
+    clans.TellApplications(cid);
+    player.Run(2);
+    EXPECT_TRUE(player.FindShown("PAGE_CLAN_INBOX/Button_Remove"));
 }
 
 // What a clan asks of everybody: a gift can be refused by closing, a duty only by leaving.

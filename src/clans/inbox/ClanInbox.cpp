@@ -242,6 +242,7 @@ void ClanRemoveApplicationCommand::OnComplete(const Json&) {
     const auto& application = Data<ClanApplicationPtr>();
     server->Send(ServerCommandTypes::CLAN_PLAYER_APPLICATION_RESPONSE,
                  {Int(application->membership->clanInfo->cid), application->playerInfo->uid, application->invited});
+    dispatcher->Dispatch(ClanEvent::APPLICATIONS, application->membership); // lists that came meanwhile did not count
     Release();
 }
 
