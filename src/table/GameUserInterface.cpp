@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/config/AppConfig.h"
+#include "core/popups/TimeShown.h"
 #include "core/views/SafeArea.h"
 #include "events/AppEvent.h"
 #include "events/ServerEvent.h"
@@ -28,6 +29,7 @@ void GameUserInterfaceView::OnInstantiate() {
 
     options->onClick.AddListener(&onOptions, &Signal<>::Dispatch);
     close->onClick.AddListener(&onClose, &Signal<>::Dispatch);
+    TimeShown::GiveTimeToRead(close->Object()); // the way out comes where he may just be opening the options
     RequireChild(Object(), "Button_Fullscreen").SetActive(!GetWorld().System<AppConfig>().IsMobileFlow());
 
     SceneObject* container = Object().Parent() ? nullptr : GetWorld().Find("Game_Ui_Container");

@@ -106,13 +106,20 @@ TEST_F(TableInterfaceTest, TheHeaderOpensOptionsAndAfterTheGameTheWayOut) {
     StartRound("AS TH KS QS AD");
     std::string heard;
     client->Dispatcher().AddListener(GameEvent::SETTINGS, &heard, [&] { heard += "options "; });
-    driver->Click("Button_Options");
+    client->Dispatcher().AddListener(GameEvent::LEAVE, &heard, [&] { heard += "out "; });
+    const Vec2 place = client->GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("Button_Options"));
+    driver->ClickAt(place);
+    driver->Run(2);
     client->Dispatcher().Dispatch(GameEvent::LEAVE_POSSIBLE);
+    driver->Run(0.4);
+    driver->ClickAt(place);
+    EXPECT_EQ(heard, "options ") << "he was about to open them, and has not seen the result";
     EXPECT_FALSE(driver->FindShown("Button_Options"));
-    EXPECT_TRUE(driver->FindShown("Button_Close"));
+    driver->Run(2);
+    driver->ClickAt(place);
     StartRound("AS TH KS QS AD");
     driver->Click("Button_Options");
-    EXPECT_EQ(heard, "options options ");
+    EXPECT_EQ(heard, "options out options ");
 }
 
 // The window's title is gone then, and the button lies lower.
