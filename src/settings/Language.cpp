@@ -51,10 +51,12 @@ Routine ChangeLanguageCommand::Change() {
 }
 
 void ChangeLanguageCommand::OnComplete(const Json&) {
+    auto& chosen = loginData->chosenLanguage;
+    if (!chosen.code.empty() && chosen.uid.empty()) return; // he has chosen at the login since: this answer knows nothing of that
     const std::string& current = localisation->Language();
     // He was quick: the service may have heard this one last.
     if (Data<std::string>() != current) return void(backend->Send(UpdateLanguageParameters{.lang = current}));
-    loginData->chosenLanguage = {};
+    chosen = {};
     dispatcher->Dispatch(AppEvent::LANGUAGE_CHANGED);
 }
 

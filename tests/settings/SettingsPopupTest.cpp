@@ -50,21 +50,27 @@ TEST(SettingsPopup, ALanguageStaysThatTheServiceHearsAtTheNextLogin) {
     driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
     driver.WaitFor("Button_Quickjoin", 20);
     const auto stored = [&] { return driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name())->account->language; };
-    for (const bool isChosenInLobby : {false, true}) {
-        const std::string other = stored() == "de" ? "en" : "de";
-        const auto choose = [&] { driver.Dispatch(AppEvent::LANGUAGE_SELECTED, other), driver.Run(1); };
-        if (isChosenInLobby) {
-            driver.Service().switches.nextFault = {"account/update_lang", PracticeSwitches::Fault::REQUEST_LOST};
-            choose();
+    enum Way { AT_LOGIN, IN_LOBBY, AT_LOGIN_BEFORE_A_LATE_ANSWER };
+    for (const Way way : {AT_LOGIN, IN_LOBBY, AT_LOGIN_BEFORE_A_LATE_ANSWER}) {
+        const std::string before = stored(), other = before == "de" ? "en" : "de";
+        const auto choose = [&](const std::string& code) { driver.Dispatch(AppEvent::LANGUAGE_SELECTED, code), driver.Run(1); };
+        auto& fault = driver.Service().switches.nextFault;
+        if (way == IN_LOBBY) {
+            fault = {"account/update_lang", PracticeSwitches::Fault::REQUEST_LOST};
+            choose(other);
+        } else if (way == AT_LOGIN_BEFORE_A_LATE_ANSWER) {
+            fault = {"account/update_lang", PracticeSwitches::Fault::ANSWER_LATE};
+            choose(other), choose(before);
         }
         driver.Dispatch(ProfileEvent::LOGOUT);
         driver.WaitFor("POPUP_LOGIN/Button_Anonymous_Login", 10);
-        if (!isChosenInLobby) choose();
+        if (way != IN_LOBBY) choose(other);
+        if (way == AT_LOGIN_BEFORE_A_LATE_ANSWER) driver.Run(10);
         driver.Click("POPUP_LOGIN/Button_Anonymous_Login");
         driver.WaitFor("Button_Quickjoin", 20);
         driver.Run(1);
-        EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), other);
-        EXPECT_EQ(stored(), other);
+        EXPECT_EQ(driver.client.GetWorld().System<Localisation>().Language(), other) << way;
+        EXPECT_EQ(stored(), other) << way;
     }
 }
 
