@@ -14,6 +14,7 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/pickers/Pager.h"
@@ -107,7 +108,8 @@ Routine PremiumTourRulesView::ShowInTurn() {
     constexpr double fade = 0.25;
     for (;;)
         for (SceneObject* place : Object().Children()) {
-            co_await Seconds(1.6);
+            const double letters = double(RequireChild(*place, "Text_Description").Require<Text>().GetText().size());
+            co_await Seconds(2 + letters / 16); // or nobody gets to its end
             co_await Tweens(*place).Fade(0, fade).End();
             ShowRule(*place, GetNextRule());
             Tweens(*place).Fade(1, fade);
