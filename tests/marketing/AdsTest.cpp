@@ -8,6 +8,7 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/WelcomeData.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/sound/SoundService.h"
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
@@ -121,6 +122,9 @@ TEST_F(AdsTest, AVideoIsPaidOnceAndOnlyWhenItWasSeen) {
     EXPECT_TRUE(library.isMuted);
     driver->Run(10);
     EXPECT_EQ(Spins(), won);
+    driver->Click("POPUP_PURCHASE_SUCCESS/Button_OK");
+    driver->Shared<IDeeplinkService>().DispatchDeeplink("x:?action=buy&product=rewardedSpins3"); // links show no countdown
+    driver->Click("POPUP_MESSAGE/Button_OK");
 }
 
 TEST_F(AdsTest, TimeWithoutAdvertisementsLeavesTheVideos) {

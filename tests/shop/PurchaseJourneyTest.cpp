@@ -6,6 +6,7 @@
 #include "base/Crypto.h"
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/links/IDeeplinkService.h"
 #include "core/popups/PopupAction.h"
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
@@ -372,6 +373,11 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
         driver->Dispatch(ShopEvent::JUMP_TO_CATEGORY, own);
         EXPECT_FALSE(driver->Shared<ShopService>().forAFriendReceiver);
     }
+    driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
+    driver->Run(1);
+    driver->Shared<IDeeplinkService>().DispatchDeeplink("x:?action=buy&product=sub_year");
+    driver->Run(1);
+    EXPECT_TRUE(driver->client.GetWorld().Find("POPUP_SUBSCRIPTION_EXPLANATION")) << "an offer to the player himself";
     driver->Dispatch(ShopEvent::SELECTED_FOR_A_FRIEND, lucky);
     driver->Run(1);
     house.switches.nextFault = {"payment/get_products", PracticeSwitches::Fault::ANSWER_EMPTY};

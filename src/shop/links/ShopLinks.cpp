@@ -39,6 +39,7 @@ Routine PurchaseDeeplinkCommand::Purchase() {
     // ... or has begun to play, and would lose his place by buying.
     co_await Seconds(0, [this] { return Context().IsDestroyed() || links->IsFollowing(); });
     if (Context().IsDestroyed()) co_return;
+    if (shop->forAFriendReceiver) dispatcher->Dispatch(ShopEvent::UNSELECTED_FOR_A_FRIEND); // the offer is for himself
     const std::string& item = Link().Argument("product");
     if (const KavrinProduct* product = shop->GetRepresentative(item))
         dispatcher->Dispatch(ShopEvent::PURCHASE_REQUEST, std::make_shared<PurchaseRequest>(*product));

@@ -193,13 +193,14 @@ void RewardedVideoPaymentCommand::Execute() {
                                                             {ShopLocation::DAILY_REWARD, AdId::DAILY_VIDEO}};
     const auto place = std::ranges::find(places, request->product.location, &std::pair<std::string_view, AdId>::first);
     const bool isOffered = std::ranges::count(shop->GetProducts(), PaymentType::REWARDED_VIDEO, &KavrinProduct::paymentType);
-    if (!isOffered || place == std::end(places)) return TellError();
+    if (!isOffered || place == std::end(places)) return TellError("lang/errors/codes/ERROR_UNKNOWN");
+    if (!ads->IsDue(place->second)) return TellError("lang/errors/codes/ERROR_REWARDED_VIDEO"); // links show no countdown
     Retain(Until::LOGOUT); // what one player has seen is not paid to the next
     ads->ShowRewardedAd(place->second, {this, &RewardedVideoPaymentCommand::OnVideoEnded});
 }
 
-void RewardedVideoPaymentCommand::TellError() {
-    ShowError(*world, "lang/errors/codes/ERROR_UNKNOWN").SetHeadlineTerm("lang/generic/info");
+void RewardedVideoPaymentCommand::TellError(const char* term) {
+    ShowError(*world, term).SetHeadlineTerm("lang/generic/info");
 }
 
 void RewardedVideoPaymentCommand::OnVideoEnded(bool isRewarded) {

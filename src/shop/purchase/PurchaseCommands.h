@@ -90,7 +90,7 @@ public:
 
 private:
     void OnVideoEnded(bool isRewarded);
-    void TellError();
+    void TellError(const char* term);
 
     Inject<IAdService> ads{this};
     Inject<World> world{this};
