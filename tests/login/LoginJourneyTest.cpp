@@ -480,16 +480,23 @@ struct SlowNetwork : SocialStandIn {
 TEST_F(LoginJourney, AGuestStaysOneWhenHisRegistrationIsAnsweredTooLate) {
     Start();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    driver->Service().switches.nextFault = {"standalone/register", PracticeSwitches::Fault::ANSWER_LATE, 22};
-    driver->Click("Button_Register");
-    Register(mail, password);
-    driver->Click("POPUP_LOADING/Button_Popup_Close", 15);
-    driver->Click("POPUP_REGISTER/Button_Cancel");
-    driver->Click("Button_Anonymous_Login");
-    ExpectLobby();
-    EXPECT_FALSE(driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE") != nullptr; }, 25));
-    EXPECT_EQ(driver->Shared<LoginData>().mail, driver->Shared<KavrinUser>().Uid());
-    EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::ANONYMOUS));
+    auto& fault = driver->Service().switches.nextFault;
+    // It is answered after the login, or in the middle of it.
+    for (const auto& [address, secondsOfLogin] : {std::pair(mail, 0.0), {"bob@example.org", 20.0}}) {
+        fault = {"standalone/register", PracticeSwitches::Fault::ANSWER_LATE, 22};
+        driver->Click("Button_Register");
+        Register(address, password);
+        driver->Click("POPUP_LOADING/Button_Popup_Close", 15);
+        driver->Click("POPUP_REGISTER/Button_Cancel");
+        fault = {"session/create_anonymous", PracticeSwitches::Fault::ANSWER_LATE, secondsOfLogin};
+        driver->Click("Button_Anonymous_Login");
+        EXPECT_FALSE(driver->RunUntil([&] { return driver->FindShown("POPUP_MESSAGE") != nullptr; }, 30));
+        ExpectLobby();
+        EXPECT_EQ(driver->Shared<LoginData>().mail, driver->Shared<KavrinUser>().Uid());
+        EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::ANONYMOUS));
+        driver->Dispatch(ProfileEvent::LOGOUT);
+        GoBackToLogin();
+    }
 }
 
 TEST_F(LoginJourney, AnonymousAccountGetsASocialLogin) {

@@ -133,9 +133,9 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
         if (isForLobby && !news->IsInLobby()) return GiveUpOpening(json); // it would lie over his cards
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
-        for (const Callbacks& each : answered.mapped().receivers)
-            // Who registers, waits no longer and plays as a guest stays that one.
-            if (!isFromLogin || !IsLoggedIn()) Evaluate(verdict, response.error, each);
+        // Who registers, waits no longer and logs in as somebody else, such as a guest, stays that one.
+        if (isFromLogin && (IsLoggedIn() || world->Find("POPUP_CONNECTING"))) return;
+        for (const Callbacks& each : answered.mapped().receivers) Evaluate(verdict, response.error, each);
     });
     if (receivers.front().kind == BackendAction::OPENING) wait->onStopped.AddListener(this, [=, this] { GiveUpOpening(json); });
 }
