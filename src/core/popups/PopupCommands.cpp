@@ -22,7 +22,8 @@ namespace pino {
 void ShowPopupCommand::LeaveWhatWasRead() {
     model->Close([](const IPopup& other) {
         const SceneObject& dialog = other.Go();
-        return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
+        const bool wantsAnswer = dialog.Get<MessagePopupView>() && other.priority != PopupPriority::READING;
+        return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !wantsAnswer && !dialog.GetInChildren<InputField>();
     });
 }
 

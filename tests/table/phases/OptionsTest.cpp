@@ -130,10 +130,12 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     ASSERT_FALSE(player.GetWorld().Find("POPUP_BID"));
     player.Click("Player_View_1/Avatar");
     player.WaitFor("POPUP_PLAYER_INFO");
+    player.Run(0.5);
+    player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
     player.WaitFor("POPUP_BID/Button_Pass", 60);
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
-    EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
+    for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
 }
 
 TEST(TableOptions, TheDabbEndsWhatWasRead) {
