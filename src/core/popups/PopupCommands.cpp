@@ -19,12 +19,16 @@ namespace pino {
 
 // The table asks about the cards, and its player needs them from now on: what he was only looking at does not come back
 // over them. Where he can write he goes on after his answer, and messages still want one.
-void ShowPopupCommand::LeaveWhatWasRead() {
-    model->Close([](const IPopup& other) {
+void ShowPopupCommand::LeaveWhatWasRead(IPopup& question) {
+    bool wasReading = false;
+    model->Close([&](const IPopup& other) {
         const SceneObject& dialog = other.Go();
         const bool wantsAnswer = dialog.Get<MessagePopupView>() && other.priority != PopupPriority::READING;
-        return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !wantsAnswer && !dialog.GetInChildren<InputField>();
+        const bool isRead = TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !wantsAnswer && !dialog.GetInChildren<InputField>();
+        wasReading |= isRead;
+        return isRead;
     });
+    if (wasReading) TimeShown::GiveTimeToRead(question.Go()); // his finger may be on its way to what lay there
 }
 
 // Nobody writes into what lies behind a popup. At the table he may go on chatting while he is asked about his cards.
@@ -33,7 +37,7 @@ void ShowPopupCommand::Execute() {
     auto& input = popup.Go().GetWorld().System<Input>();
     popup.interrupted = input.Selected();
     model->Add(popup);
-    if (IsAtTable(popup.Go()) && (popup.hasBlocker || popup.isQuestion) && !popup.isClosable) LeaveWhatWasRead();
+    if (IsAtTable(popup.Go()) && (popup.hasBlocker || popup.isQuestion) && !popup.isClosable) LeaveWhatWasRead(popup);
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
     if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);

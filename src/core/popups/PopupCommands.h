@@ -14,7 +14,7 @@ public:
     void Execute() override;
 
 private:
-    void LeaveWhatWasRead();
+    void LeaveWhatWasRead(IPopup& question);
 };
 
 class ClosedPopupCommand : public Command {

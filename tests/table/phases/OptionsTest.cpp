@@ -132,7 +132,10 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     player.WaitFor("POPUP_PLAYER_INFO");
     player.Run(0.5);
     player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
-    player.WaitFor("POPUP_BID/Button_Pass", 60);
+    const SceneObject& pass = player.WaitFor("POPUP_BID/Button_Pass", 60);
+    player.Run(0.5);
+    player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(pass)); // it was meant for the "OK" that lay there
+    EXPECT_TRUE(player.FindShown("POPUP_BID"));
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
