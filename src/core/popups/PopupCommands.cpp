@@ -23,7 +23,8 @@ namespace pino {
 void ShowPopupCommand::LeaveWhatWasRead(bool isAsked) {
     model->Close([isAsked](const IPopup& other) {
         const SceneObject& dialog = other.Go();
-        return (isAsked || !dialog.IsRunning()) && TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
+        return (isAsked || !dialog.IsRunning()) && TimeShown::WasSeen(dialog) && !IsAtTable(dialog) &&
+               !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
     });
 }
 
