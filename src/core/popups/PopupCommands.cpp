@@ -18,11 +18,13 @@
 namespace pino {
 
 // The table asks about the cards, and its player needs them from now on: what he was only looking at does not come back
-// over them. Where he can write he goes on after his answer, and messages still want one.
-void ShowPopupCommand::LeaveWhatWasRead() {
-    model->Close([](const IPopup& other) {
+// over them. Nor does it over the next ones, if a result covers it. Where he can write he goes on after his answer, and
+// messages still want one.
+void ShowPopupCommand::LeaveWhatWasRead(bool isAsked) {
+    model->Close([isAsked](const IPopup& other) {
         const SceneObject& dialog = other.Go();
-        return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
+        return (isAsked || !dialog.IsRunning()) && TimeShown::WasSeen(dialog) && !IsAtTable(dialog) &&
+               !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
     });
 }
 
@@ -32,7 +34,8 @@ void ShowPopupCommand::Execute() {
     auto& input = popup.Go().GetWorld().System<Input>();
     popup.interrupted = input.Selected();
     model->Add(popup);
-    if (IsAtTable(popup.Go()) && (popup.hasBlocker || popup.isQuestion) && !popup.isClosable) LeaveWhatWasRead();
+    const bool isAsked = (popup.hasBlocker || popup.isQuestion) && !popup.isClosable;
+    if (IsAtTable(popup.Go()) && (isAsked || popup.isFullScreen)) LeaveWhatWasRead(isAsked);
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
     if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);

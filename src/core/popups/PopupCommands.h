@@ -14,7 +14,7 @@ public:
     void Execute() override;
 
 private:
-    void LeaveWhatWasRead();
+    void LeaveWhatWasRead(bool isAsked);
 };
 
 class ClosedPopupCommand : public Command {
