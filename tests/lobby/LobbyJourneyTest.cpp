@@ -338,7 +338,7 @@ TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     EXPECT_TRUE(before.ends_with("seconds")) << before;
     driver->Run(2);
     EXPECT_NE(TextOf("Text_Premium"), before);
-    driver->MoveTo(*driver->FindPlace(driver->WaitFor("Text_Premium"))); // more exactly to whoever asks
+    driver->MoveTo(driver->client.GetWorld().System<Input>().PlaceOnScreen(driver->WaitFor("Image_Icon_Premium"))); // more exactly to whoever asks
     driver->Run(1);
     EXPECT_TRUE(TextOf("PREMIUM_TOOLTIP/Text_Content").starts_with("00:00:00:")) << TextOf("PREMIUM_TOOLTIP/Text_Content");
     const auto isGolden = [&] { return driver->WaitFor("My_Picture").Parent()->FindDeepChild("Text_Name")->Require<Text>().Gradient().has_value(); };

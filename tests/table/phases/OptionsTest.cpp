@@ -154,7 +154,7 @@ TEST(TableOptions, TheDabbEndsWhatWasRead) {
 }
 
 TEST(TableOptions, WhatWasOpenedInTheLastTrickGivesWayToTheResult) {
-    for (const auto& [button, popup] : {std::pair("Button_Options", "POPUP_OPTIONS"), {"Button_Last_Trick", "POPUP_SHOW_LAST_TRICK"}}) {
+    for (const auto& [button, popup] : {std::pair("Button_Options", "POPUP_OPTIONS"), {"Button_Last_Trick", "POPUP_SHOW_LAST_TRICK"}, {"Player_View_1/Avatar", "POPUP_PLAYER_INFO"}}) {
         TablePlayer player(3, "");
         player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING && player.Table().hands[0].IsEmpty(); });
         player.Click(button);
