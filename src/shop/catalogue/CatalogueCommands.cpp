@@ -63,7 +63,8 @@ void RequestProductsCommand::OnComplete(const Json& answer) {
 void RequestProductsCommand::ApplySale(const Json& answer) {
     const auto read = [&](const char* name) { return Clock::WallTime(std::chrono::seconds(std::llround(ReadNumber(answer, name)))); };
     shop->saleStart = read("sale_starts");
-    shop->saleEnd = ReadNumber(answer, "sale_ends") > 0 ? read("sale_ends") : ShopService::noEnd;
+    const double ends = ReadNumber(answer, "sale_ends");
+    shop->saleEnd = ends > 0 && ends < 9e9 ? read("sale_ends") : ShopService::noEnd; // the clock does not reach the year 9999
     shop->salesActive = ReadNumber(answer, "sale_starts") > 0;
     shop->WriteSaleDates();
 }
