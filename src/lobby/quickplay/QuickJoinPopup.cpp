@@ -1,6 +1,7 @@
 #include "lobby/quickplay/QuickJoinPopup.h"
 
 #include "connection/user/KavrinUser.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/views/PopupContainer.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -17,7 +18,7 @@ namespace pino {
 
 void QuickJoinPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+    SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE); // what the other players' cards lead to opens in front of it
     OnClick(*this, "Button_Back", onClickBack);
     seats = RequireChild(Object(), "Seats").Children();
     Refresh();
@@ -107,6 +108,7 @@ void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
     view->GetWorld().System<Screen>().onOrientationChanged.UpdateListener(toAdd, this, &QuickJoinPopupMediator::ShowBanner);
     dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &QuickJoinPopupMediator::OnMyEntryChanged);
     dispatcher->UpdateListener(toAdd, LobbyEvent::QUICK_JOIN_FAILED, this, &QuickJoinPopupMediator::OnFailed);
+    for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &QuickJoinPopupMediator::Close);
     // Whatever the server refuses ends the search; its own message says why.
     using enum ServerCommandTypes;
     for (const ServerCommandTypes refusal :
