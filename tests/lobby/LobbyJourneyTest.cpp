@@ -196,6 +196,8 @@ TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
     driver->WaitFor("POPUP_QUICKJOIN");
     driver->Run(0);
     EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS")) << "it would shine through";
+    driver->Dispatch(GameEvent::HELP); // as the cards of those who wait with him lead to other pages
+    driver->Click("POPUP_HELP/Button_Close");
     driver->Click("POPUP_QUICKJOIN/Button_Back");
     driver->Click("POPUP_SETTINGS/Button_Close");
 

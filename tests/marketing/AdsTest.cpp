@@ -15,6 +15,7 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
+#include "events/TableEvents.h"
 #include "marketing/ads/AdService.h"
 #include "practice/Control.h"
 #include "practice/Features.h"
@@ -228,8 +229,15 @@ TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     driver->Click("POPUP_GAMELIST/Button_Back");
     driver->Run(1);
     EXPECT_EQ(library.banner, "none");
+    driver->Service().switches.isGameSilent = true; // no game begins yet
     driver->Click("Button_Quickjoin");
     driver->Run(0.5);
+    EXPECT_EQ(library.banner, "bottom");
+    driver->Dispatch(GameEvent::HELP);
+    driver->Run(0.5);
+    EXPECT_EQ(library.banner, "none") << "what he reads is in front";
+    driver->Press(Key::ESCAPE);
+    driver->Run(0.1);
     EXPECT_EQ(library.banner, "bottom");
     screen.SetSize({844, 390});
     driver->Run(0.1);

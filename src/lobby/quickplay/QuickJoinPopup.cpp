@@ -1,6 +1,8 @@
 #include "lobby/quickplay/QuickJoinPopup.h"
 
 #include "connection/user/KavrinUser.h"
+#include "core/popups/PopupModel.h"
+#include "core/screens/OtherPlaces.h"
 #include "core/views/PopupContainer.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/LobbyEvent.h"
@@ -17,7 +19,7 @@ namespace pino {
 
 void QuickJoinPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetStretchedPopupParent(Object(), PopupContainer::LOBBY);
+    SetStretchedPopupParent(Object(), PopupContainer::LOBBY_PAGE); // what the other players' cards lead to opens in front of it
     OnClick(*this, "Button_Back", onClickBack);
     seats = RequireChild(Object(), "Seats").Children();
     Refresh();
@@ -75,10 +77,11 @@ void QuickJoinPopupMediator::OnRegister() {
     StartRoutine(Search());
 }
 
-// On a phone that lies it would cover the way back.
+// On a phone that lies it would cover the way back, and on any the page that he reads meanwhile.
 void QuickJoinPopupMediator::ShowBanner() {
     const Screen& screen = view->GetWorld().System<Screen>();
-    if (ads->IsDue(AdId::SELECT_TABLE) && (screen.IsPortrait() || !screen.IsMobile())) ads->ShowBanner({});
+    const bool hasRoom = popups->Top() == this && (screen.IsPortrait() || !screen.IsMobile());
+    if (hasRoom && ads->IsDue(AdId::SELECT_TABLE)) ads->ShowBanner({});
     else ads->HideBanner();
 }
 
@@ -105,8 +108,10 @@ void QuickJoinPopupMediator::OnRemove() {
 void QuickJoinPopupMediator::UpdateListeners(bool toAdd) {
     view->onClickBack.UpdateListener(toAdd, this, &QuickJoinPopupMediator::Close);
     view->GetWorld().System<Screen>().onOrientationChanged.UpdateListener(toAdd, this, &QuickJoinPopupMediator::ShowBanner);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, this, &QuickJoinPopupMediator::ShowBanner);
     dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &QuickJoinPopupMediator::OnMyEntryChanged);
     dispatcher->UpdateListener(toAdd, LobbyEvent::QUICK_JOIN_FAILED, this, &QuickJoinPopupMediator::OnFailed);
+    for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &QuickJoinPopupMediator::Close);
     // Whatever the server refuses ends the search; its own message says why.
     using enum ServerCommandTypes;
     for (const ServerCommandTypes refusal :

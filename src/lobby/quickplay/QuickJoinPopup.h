@@ -48,6 +48,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<Settings> settings{this};
     Inject<class IAdService> ads{this};
+    Inject<class PopupModel> popups{this};
 };
 
 } // namespace pino
