@@ -49,7 +49,7 @@ public:
               EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
             this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
         this->dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this->view, &View::OnPlayerChanged);
-        if (toAdd && (!IsGameRoom(room->currentRoom) || room->hasLeftTable)) End();
+        if (toAdd && (!IsGameRoom(room->currentRoom) || room->isReconnecting || room->hasLeftTable)) End();
     }
     void End() { this->Object().Destroy(); }
 
