@@ -162,7 +162,8 @@ void Slots::Play(Player& player, const TypedArray& arguments) {
 
     // The client has counted this spin. It hears what is new, and of the next ones when these are used up.
     const FreeSpins after = NextFreeSpins(uid);
-    const int added = after.count - (isFree ? before.count - 1 : 0);
+    const int known = after.stake == before.stake ? before.count - int(isFree) : 0;
+    const int added = after.count - known;
     TypedArray answer{TypedArray{Spin(line), ToSlotMachineString(line), nullptr, nullptr, nullptr, Int(payout), isBonus,
                                  isBonus},
                       Int(player.account->chips), Short(added), Int(added ? StakeIndex(after.stake) : 0)};

@@ -19,14 +19,17 @@ public:
 
 protected:
     void Leave() { Object().Destroy(); }
+    // What was typed is of no use any more.
+    void LeaveForGood() {
+        if (auto* draft = Object().Get<DraftView>()) draft->Forget();
+        Leave();
+    }
     virtual bool MayAct() const { return user->MyClan() && IsOfficerOrLeader(user->MyClan()->clanRole); }
     Inject<KavrinUser> user{this};
 
 private:
     void CheckRights() {
-        if (MayAct()) return;
-        if (auto* draft = Object().Get<DraftView>()) draft->Forget(); // it is nothing to his next clan
-        Leave();
+        if (!MayAct()) LeaveForGood();
     }
 };
 

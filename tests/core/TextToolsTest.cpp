@@ -94,6 +94,7 @@ TEST(HtmlText, Pages) {
               "a & b<indent=3em>\n•<indent=6em>1</indent></indent>\n\n<p>");
     EXPECT_EQ(HtmlToMarkup("<!DOCTYPE html><!-- <b> -->\n<h1>A\r\nb</h1>\nc \nd\n<strong>e</strong>\nf").Code(),
               "<size=30>A b</size>\n\nc d <b>e</b> f");
+    EXPECT_EQ(HtmlToMarkup("a.\n\n    b\r\n\t<strong>c</strong>").Code(), "a. b <b>c</b>");
     const RichText link =
         RichText::FromMarkup(HtmlToMarkup(R"(<a target="_blank" href="https://example.org/x">here</a>)"));
     EXPECT_EQ(link.links, std::vector<std::string>{"https://example.org/x"});

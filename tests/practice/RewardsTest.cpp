@@ -162,6 +162,9 @@ TEST_F(SlotsFixture, FreeSpinsOfDifferentStakesFollowOneAnother) {
     Play(10, true);
     EXPECT_EQ(client->Next(MINISLOTS_PLAY).Get<Short>(2), 10);
     EXPECT_EQ(Machine().NextFreeSpins("1").count, 11);
+    Machine().switches.nextLine = "ABC"; // paid, before the client has heard of a present
+    Play(10, false);
+    EXPECT_EQ(client->Next(MINISLOTS_PLAY).Get<Short>(2), 0) << "its account tells of that";
 }
 
 // The house lives on it, and the players on what comes back.

@@ -149,7 +149,7 @@ void ImpatientPlayer::Act(bool isLate) {
 }
 
 void ImpatientPlayer::Press(Key key) {
-    if (key == Key::ESCAPE && !MayLeave()) return;
+    if (!MayLeave()) return; // Escape leads out, and Return where the arrows have led
     history.Note(fmt::format("key {}", int(key)));
     driver.Press(key);
 }

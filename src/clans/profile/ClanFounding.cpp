@@ -69,7 +69,7 @@ void ClanCreationPopupView::Submit() {
 
 // Without an answer, too, it may have worked: nobody pays for the same name again.
 void ClanCreationPopupView::OnDataChanged(const ClanMembershipPtr& clan) {
-    if (clan->clanInfo->name == sent.name && clan->clanInfo->tag == sent.tag) Leave();
+    if (clan->clanInfo->name == sent.name && clan->clanInfo->tag == sent.tag) LeaveForGood();
 }
 
 // --- A new clan

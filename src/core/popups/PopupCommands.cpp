@@ -17,15 +17,27 @@
 
 namespace pino {
 
+namespace {
+
+// Where he can write he goes on later, and most messages want an answer.
+bool IsOnlyRead(const IPopup& popup) {
+    const SceneObject& dialog = popup.Go();
+    const bool wantsAnswer = dialog.Get<MessagePopupView>() && popup.priority != PopupPriority::READING;
+    return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !wantsAnswer && !dialog.GetInChildren<InputField>();
+}
+
+} // namespace
+
 // The table asks about the cards, and its player needs them from now on: what he was only looking at does not come back
-// over them. Nor does it over the next ones, if a result covers it. Where he can write he goes on after his answer, and
-// messages still want one.
-void ShowPopupCommand::LeaveWhatWasRead(bool isAsked) {
-    model->Close([isAsked](const IPopup& other) {
-        const SceneObject& dialog = other.Go();
-        return (isAsked || !dialog.IsRunning()) && TimeShown::WasSeen(dialog) && !IsAtTable(dialog) &&
-               !dialog.Get<MessagePopupView>() && !dialog.GetInChildren<InputField>();
+// over them. Nor does it over the next ones, if a result covers it.
+void ShowPopupCommand::LeaveWhatWasRead(IPopup& news, bool isAsked) {
+    bool wasReading = false;
+    model->Close([&](const IPopup& other) {
+        const bool isLeft = (isAsked || !other.Go().IsRunning()) && IsOnlyRead(other);
+        wasReading |= isLeft;
+        return isLeft;
     });
+    if (wasReading) TimeShown::GiveTimeToRead(news.Go()); // his finger may be on its way to what lay there
 }
 
 // Nobody writes into what lies behind a popup. At the table he may go on chatting while he is asked about his cards.
@@ -35,7 +47,7 @@ void ShowPopupCommand::Execute() {
     popup.interrupted = input.Selected();
     model->Add(popup);
     const bool isAsked = (popup.hasBlocker || popup.isQuestion) && !popup.isClosable;
-    if (IsAtTable(popup.Go()) && (isAsked || popup.isFullScreen)) LeaveWhatWasRead(isAsked);
+    if (IsAtTable(popup.Go()) && (isAsked || popup.isFullScreen)) LeaveWhatWasRead(popup, isAsked);
     const bool isCovered = popup.hasBlocker && popup.Go().IsRunning() && !IsAtTable(popup.Go());
     if (isCovered && popup.interrupted && popup.interrupted->Get<InputField>()) input.Select(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);

@@ -14,7 +14,7 @@ public:
     void Execute() override;
 
 private:
-    void LeaveWhatWasRead(bool isAsked);
+    void LeaveWhatWasRead(IPopup& news, bool isAsked);
 };
 
 class ClosedPopupCommand : public Command {

@@ -54,18 +54,21 @@ void RemoveElements(std::string& text, std::string_view begin, std::string_view 
     text = made.append(text, written);
 }
 
-// Lines of the source end anywhere: within a sentence a blank keeps the words apart.
+// Lines of the source begin and end anywhere: within a sentence one blank keeps the words apart.
 void JoinLines(std::string& text) {
-    constexpr std::string_view apart = " \n<>";
+    constexpr std::string_view blanks = " \t\n", apart = " <>";
     std::erase(text, '\r');
-    for (std::size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1)) {
-        const std::string_view before = std::string_view(text).substr(0, at), rest = std::string_view(text).substr(at + 1);
-        if (before.empty() || rest.empty()) continue;
-        const bool isAfterWord = apart.find(before.back()) == apart.npos || before.ends_with("</a>") || before.ends_with("</strong>");
+    std::string made;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::size_t end = std::min(rest.find('\n'), rest.size());
+        made += rest.substr(0, end);
+        rest.remove_prefix(std::min(rest.find_first_not_of(blanks, end), rest.size()));
+        if (made.empty() || rest.empty()) continue;
+        const bool isAfterWord = apart.find(made.back()) == apart.npos || made.ends_with("</a>") || made.ends_with("</strong>");
         const bool isBeforeWord = apart.find(rest.front()) == apart.npos || rest.starts_with("<a ") || rest.starts_with("<strong>");
-        if (isAfterWord && isBeforeWord) text[at] = ' ';
+        if (isAfterWord && isBeforeWord) made += ' ';
     }
-    std::erase(text, '\n');
+    text = std::move(made);
 }
 
 // name="value" in a tag; blanks may stand around the equals sign.

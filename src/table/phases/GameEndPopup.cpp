@@ -62,7 +62,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
         const Culture& culture = GetWorld().System<Localisation>().GetCulture();
         const std::string share = culture.Number(progress.completion / 10.0, progress.completion % 10 ? 1 : 0);
         SetLabelTerm(Object(), "Sub_Header_Label", "game/popups/game_end/experience", {progress.tableBet, share + "%"});
-        RequireChild(Object(), "Sub_Header_Label").SetActive(progress.tableBet > 0);
+        RequireChild(Object(), "Sub_Header_Label").SetActive(progress.tableBet > 0 || progress.completion != 1000); // 100% explains nothing
     }
     PlaySound();
     StartRoutine(ShowRows());

@@ -130,10 +130,15 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     ASSERT_FALSE(player.GetWorld().Find("POPUP_BID"));
     player.Click("Player_View_1/Avatar");
     player.WaitFor("POPUP_PLAYER_INFO");
-    player.WaitFor("POPUP_BID/Button_Pass", 60);
+    player.Run(0.5);
+    player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
+    const SceneObject& pass = player.WaitFor("POPUP_BID/Button_Pass", 60);
+    player.Run(0.5);
+    player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(pass)); // it was meant for the "OK" that lay there
+    EXPECT_TRUE(player.FindShown("POPUP_BID"));
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
-    EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
+    for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
 }
 
 TEST(TableOptions, TheDabbEndsWhatWasRead) {

@@ -104,6 +104,7 @@ struct ResultsTest : TableStage {
 TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     LevelProgress progress;
     progress.xpVictory = 7;
+    progress.completion = 500;
     client->Get<Leveling>().AddProgress(progress);
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(50));
     driver->Run(0.4);
@@ -124,6 +125,7 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     popup.SetActive(true);
     driver->Run(5);
     EXPECT_EQ(driver->FindShown("Container_Exp/Text_Placing")->Require<Text>().GetText(), "+7");
+    EXPECT_TRUE(driver->FindShown("Container_Exp/Sub_Header_Label")) << "only half of it counted, for no stake either";
     popup.Destroy();
     driver->Run(0);
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(0));
