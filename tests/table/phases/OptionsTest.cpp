@@ -135,6 +135,7 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     const SceneObject& pass = player.WaitFor("POPUP_BID/Button_Pass", 60);
     player.Run(0.5);
     player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(pass)); // it was meant for the "OK" that lay there
+    player.Press(Key::ESCAPE); // as was this
     EXPECT_TRUE(player.FindShown("POPUP_BID"));
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
