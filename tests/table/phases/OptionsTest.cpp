@@ -19,8 +19,14 @@ TEST(TableOptions, PauseAndLeave) {
     player.Run(100); // longer than any turn
     EXPECT_EQ(player.Shared<RoomModel>().currentRoom, RoomType::GAME);
     player.Click("Button_Options");
-    player.Click("POPUP_OPTIONS/Button_Continue");
+    const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_OPTIONS/Button_Continue"));
+    player.Run(1);
+    player.Dispatch(GameEvent::CONTINUE);
     EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    player.ClickAt(place);
+    player.Run(1);
+    EXPECT_FALSE(player.Table().paused) << "somebody else was a moment earlier";
+    player.Click("POPUP_OPTIONS/Button_Close");
 
     player.PlayUntil([&] { return player.FindShown("Button_Last_Trick"); });
     player.Click("Button_Last_Trick");
