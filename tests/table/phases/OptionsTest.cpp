@@ -148,6 +148,20 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
 }
 
+TEST(TableOptions, ARuleOpenedJustThenDoesNotHideTheQuestion) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    const auto isAsked = [&] {
+        if (player.GetWorld().Find("POPUP_BID")) return true;
+        if (SceneObject* last = player.GetWorld().Find("POPUP_MESSAGE")) last->Destroy();
+        player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
+        return false;
+    };
+    ASSERT_TRUE(player.RunUntil(isAsked, 60));
+    player.Run(1);
+    EXPECT_TRUE(player.FindShown("POPUP_BID"));
+}
+
 TEST(TableOptions, TheDabbEndsWhatWasRead) {
     TablePlayer player(3, "");
     player.PlayUntil([&] { return !player.Table().dabb.IsEmpty() && player.Table().dabb.GetCards()[0]->IsKnown(); });
