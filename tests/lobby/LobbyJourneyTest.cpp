@@ -74,6 +74,7 @@ TEST_F(LobbyJourney, PhonesSwipeAndTapBetweenTheScreens) {
     } swipes[] = {
         {"a little, slowly", {200, 600}, {300, 600}, 1, AppScreen::MENU},
         {"up and down", {300, 600}, {200, 200}, 0.1, AppScreen::MENU},
+        {"a finger slips on a button", {200, 600}, {214, 600}, 0.05, AppScreen::MENU},
         {"with a swing", {180, 600}, {300, 600}, 0.08, before},
         {"slowly beyond the middle", {320, 600}, {50, 600}, 1, AppScreen::MENU},
     };

@@ -60,6 +60,7 @@ TEST_F(CatalogueTest, ItemsAreKnownByTheirIds) {
                  {"sub_month", PREMIUM, 1, "1 day Premium"},    {"spins10", SPINS, 10, "10 free spins"},
                  {"adFree99", MISC, 99, "7 days without ads"},   {"it_deck3", DECK, 1, "French classic"},
                  {"it_bundle_ass", DECK, 1, "All classic decks"}, {"it_deck99", DECK, 1, "French"},
+                 {"it_deck-3", DECK, 1, "French classic"},
                  {"hello", PREMIUM, 1, "1 day Premium"},        {"what", NONE, 1, ""}};
     for (const auto& item : items) {
         EXPECT_EQ(ToProductCategory(item.id), item.category) << item.id;

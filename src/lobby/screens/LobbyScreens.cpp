@@ -10,7 +10,7 @@
 #include "events/AppEvent.h"
 #include "events/LobbyButtonEvent.h"
 #include "events/ShopEvent.h"
-#include "runtime/input/PointerEvents.h"
+#include "runtime/input/Input.h"
 #include "runtime/layout/ScrollArea.h"
 
 namespace pino {
@@ -108,8 +108,10 @@ void LobbyScreensView::OnEndDrag(const PointerEvent& event) {
     if (std::abs(way.y) <= std::abs(way.x)) {
         const float width = GetWorld().System<Screen>().Size().x;
         target = static_cast<int>(std::nearbyint(area->Scrolled().x / std::max(area->ViewSize().x, 1.0f)));
+        // A finger that slips on a button swings nothing: what makes a drag of a press is no part of the swing.
+        const float swung = std::abs(way.x) - GetWorld().System<Input>().dragThreshold;
         // After a quick row of swings the pages still glide far behind: each leads on, and none back.
-        if (std::abs(way.x) > width / 2 || std::abs(way.x) / area->DragSeconds() > swing)
+        if (std::abs(way.x) > width / 2 || swung / area->DragSeconds() > swing)
             target = way.x < 0 ? std::max(target, before + 1) : std::min(target, before - 1);
     }
     SetScreen(pages[std::clamp(target, 0, static_cast<int>(pages.size()) - 1)].screen);

@@ -186,11 +186,7 @@ std::string ToProductTerm(std::string_view id) {
         return id.starts_with("specialoffer") ? "lang/lobby/shop/buy/special_offer" : "lang/lobby/shop/buy/chips";
     case ProductCategory::RESET:
         return std::ranges::count(resets, id) ? "lang/lobby/shop/buy/" + std::string(id) : "";
-    case ProductCategory::DECK: {
-        if (id == "it_bundle_ass") return "lang/decks/all_ass";
-        const int deck = id.starts_with("it_deck") ? ToWhole(id.substr(7)).value_or(0) : 0;
-        return DeckTerm(deck <= int(CardDeck::QV_PINOCHLE) ? CardDeck(deck) : CardDeck::QV_FRENCH);
-    }
+    case ProductCategory::DECK: return id == "it_bundle_ass" ? "lang/decks/all_ass" : DeckTerm(DeckFromItemId(id));
     case ProductCategory::MISC:
         if (id == "adFree720") return "lang/lobby/shop/buy/adFree720";
         return id == "adFree4320" ? "lang/lobby/shop/buy/adFree4320" : "lang/lobby/shop/buy/adFree168";

@@ -138,6 +138,7 @@ void ShopScreenMediator::UpdateListeners(bool toAdd) {
 // The catalogue was asked for at the login, and after presents. Whoever comes before it is there asks again.
 void ShopScreenMediator::OnScreenChanged() {
     if (screens->Screen() != AppScreen::SHOP) return view->Leave();
+    if (view->Object().IsRunning()) view->OnShown(); // he is back before it was out of sight
     if ((shop->productHash.empty() || shop->isOutdated) && !shop->forAFriendReceiver)
         AskForList(view->Object(), *dispatcher, Event(ShopEvent::RELOAD_PRODUCTS));
 }
