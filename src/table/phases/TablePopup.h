@@ -95,7 +95,8 @@ private:
         this->view->SetPaused(isPaused);
         if (isPaused) hadBlocker = this->hasBlocker;
         this->hasBlocker = !isPaused && hadBlocker;
-        this->dispatcher->Dispatch(PopupEvent::CHANGE);
+        if (isPaused) this->dispatcher->Dispatch(PopupEvent::CHANGE);
+        else this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this); // what he has read meanwhile makes room for it
     }
     bool isPaused = false, hadBlocker = false;
 };

@@ -224,10 +224,7 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     EXPECT_LT(place(CardSuit::SPADES), place(CardSuit::HEARTS));
     player.Click("POPUP_SETTINGS_DESKTOP/Button_Sort_2");
     EXPECT_GT(place(CardSuit::SPADES), place(CardSuit::HEARTS)) << "at once";
-    player.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
-    player.Click("Button_Options");
-    player.Click("POPUP_OPTIONS/Button_Continue");
-    EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    player.Dispatch(GameEvent::CONTINUE); // somebody else does, while he is still there
     player.Click("POPUP_BID/Button_Pass");
     EXPECT_FALSE(player.FindShown("POPUP_BID"));
 }
