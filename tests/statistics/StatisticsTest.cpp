@@ -203,6 +203,10 @@ TEST_F(StatisticsTest, TheServiceDrawsRounds) {
     EXPECT_EQ(ask("replay.php", 1, "another salt").status, 403);
 }
 
+TEST(StatisticItem, MayHaveNoSpecialRules) {
+    for (const Json& none : {Json(), Json("null"), Json("")}) EXPECT_TRUE(StatisticItem::FromJson(Json{{"rules", none}}).rules.empty());
+}
+
 TEST(PinoStatistic, CountsGamesAndCards) {
     const PinoStatistic none = PinoStatistic::Analyze({});
     EXPECT_EQ(none.score + none.soloGamesWon + none.cardExpectation + none.suits, 0);
