@@ -35,7 +35,7 @@ StatisticItem StatisticItem::FromJson(const Json& json) {
     item.chipsTotal = ReadInt(json, "chipsTotal");
     item.mean = float(ReadNumber(json, "mean"));
     item.stddev = float(ReadNumber(json, "stddev"));
-    item.rules = ReadList(ReadText(json, "rules"));
+    if (const std::string rules = ReadText(json, "rules"); rules != "null") item.rules = ReadList(rules);
     item.playerNum = ReadInt(json, "numPlayers");
     item.replayAvailable = ReadBool(json, "replayAvailable");
     return item;
