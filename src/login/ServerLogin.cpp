@@ -76,7 +76,6 @@ void WelcomeDataRequestCommand::OnError(int) {
 }
 
 void WelcomeAgainCommand::Execute() {
-    if (!std::exchange(rooms->isReconnecting, true)) rooms->reconnectsUntil = clock->FrameTime() + patience;
     Retain(Until::CONNECTION);
     Ask(BackendErrors::QUIET, silence);
 }

@@ -42,7 +42,7 @@ private:
 // After a lost connection: the network may need a while, such as between two stations, and the seat at the table waits.
 class WelcomeAgainCommand : public WelcomeDataRequestCommand {
 public:
-    static constexpr double patience = 300, pause = 1.5, silence = 8; // seconds
+    static constexpr double pause = 1.5, silence = 8; // seconds
     void Execute() override;
 
 private:

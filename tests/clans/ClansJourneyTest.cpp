@@ -214,6 +214,17 @@ TEST_F(ClansJourney, APlayerFindsAClan) {
     EXPECT_EQ(player.User().MyClan()->members.size(), 9u);
 }
 
+TEST_F(ClansJourney, WhoSwipesOnFromTheSearchStopsWriting) {
+    player.isFinger = true;
+    player.Tell(CompetitionEvent::CLANS);
+    player.Click("POPUP_CLAN_MAIN/Button_Search_Clan");
+    player.Click("CLAN_SEARCH/Input_Search");
+    player.Run(0.5);
+    const Vec2 field = *player.FindPlace(player.WaitFor("CLAN_SEARCH/Input_Search"));
+    player.Drag(field, field - Vec2{130, 0});
+    EXPECT_FALSE(client.GetWorld().System<Input>().Selected()) << "the keyboard would lie over the inbox";
+}
+
 // Some answers were written before the officer said no, or dismissed somebody.
 TEST(ClansOnASlowLine, WhoWasSentAwayDoesNotComeBack) {
     FarServers* servers = nullptr;

@@ -151,9 +151,11 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
 
     driver->Service().switches.hasAssets = false;
-    driver->Dispatch(AppEvent::DECK_SELECTED, CardDeck::QV_GERMAN);
+    driver->Dispatch(LobbyButtonEvent::DECK, DeckButtonData{CardDeck::QV_GERMAN, DeckButtonType::UNLOCKED});
     driver->WaitFor("POPUP_MESSAGE/Button_OK");
     driver->Service().switches.hasAssets = true;
+    driver->Dispatch(AppEvent::LANGUAGE_CHANGED); // a late answer: the pictures come before he has read that they didn't
+    driver->Run(1);
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
     EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_GERMAN);

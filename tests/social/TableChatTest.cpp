@@ -88,6 +88,8 @@ TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
     driver.Dispatch(SettingsEvent::UPDATE);
     EXPECT_FALSE(driver.FindShown("Button_Send")) << "for the same line";
     driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(0.5);
+    EXPECT_TRUE(driver.FindShown("Button_Click_Chat")) << "he may say these";
     driver.Click("InputField_Chat");
     driver.Click("Button_Send"); // he may have an account by now
     EXPECT_EQ(told, 2);

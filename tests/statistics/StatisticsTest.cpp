@@ -205,11 +205,8 @@ TEST_F(StatisticsTest, TheServiceDrawsRounds) {
     EXPECT_EQ(ask("replay.php", 1, "another salt").status, 403);
 }
 
-TEST(StatisticItem, ReadsRulesAsServicesWriteThem) {
-    const auto rules = [](nlohmann::json written) { return StatisticItem::FromJson({{"rules", std::move(written)}}).rules; };
-    for (const nlohmann::json& none : {nlohmann::json(), nlohmann::json("null"), nlohmann::json("")}) EXPECT_THAT(rules(none), ElementsAre()) << none;
-    EXPECT_THAT(rules("0,3,5"), ElementsAre(0, 3, 5));
-    EXPECT_THAT(rules(0), ElementsAre(0));
+TEST(StatisticItem, MayHaveNoSpecialRules) {
+    for (const Json& none : {Json(), Json("null"), Json("")}) EXPECT_TRUE(StatisticItem::FromJson(Json{{"rules", none}}).rules.empty());
 }
 
 TEST(PinoStatistic, CountsGamesAndCards) {

@@ -179,23 +179,26 @@ TEST_F(TableStage, OnlyTheDrawnCardIsLifted) {
 }
 
 TEST_F(TableStage, ACardStaysInTheHandWhenThePhoneIsTurnedUnderTheFinger) {
-    Start(4, {}, {844, 390});
-    StartRound("AH TH KS QS AD");
-    SetTurn(GamePhase::PLAYING, 0);
-    Input& input = client->GetWorld().System<Input>();
-    const Vec2 place = PlaceOf("AH");
-    input.PressPointer(place, PointerButton::LEFT, true);
-    input.MovePointer(place + Vec2(20, 0), true);
-    driver->Run(0.5);
-    client->GetWorld().System<Screen>().SetSize({390, 844});
-    driver->Run(0.1);
-    input.MovePointer({200, 500}, true); // the same point of the glass
-    driver->Run(0.1);
-    input.ReleasePointer({200, 500}, PointerButton::LEFT, true);
-    driver->Run(1);
-    EXPECT_EQ(Played(), 0);
-    ClickCard("AH");
-    EXPECT_EQ(Played(), 1);
+    for (const Vec2 screen : {Vec2{844, 390}, Vec2{390, 844}}) {
+        Start(4, {}, screen);
+        StartRound("AH TH KS QS AD");
+        SetTurn(GamePhase::PLAYING, 0);
+        Input& input = client->GetWorld().System<Input>();
+        const Vec2 place = PlaceOf("AH");
+        input.PressPointer(place, PointerButton::LEFT, true);
+        input.MovePointer(place + Vec2(20, 0), true);
+        driver->Run(0.5);
+        client->GetWorld().System<Screen>().SetSize({screen.y, screen.x});
+        driver->Run(0.1);
+        const Vec2 turned = screen.x > screen.y ? Vec2{200, 500} : Vec2{500, 200}; // the same point of the glass
+        input.MovePointer(turned, true);
+        driver->Run(0.1);
+        input.ReleasePointer(turned, PointerButton::LEFT, true);
+        driver->Run(1);
+        EXPECT_EQ(Played(), 0);
+        ClickCard("AH");
+        EXPECT_EQ(Played(), 1);
+    }
 }
 
 TEST_F(TableStage, CardsThatMayNotBePlayedAreDim) {

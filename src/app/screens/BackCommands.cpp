@@ -103,10 +103,10 @@ void BackButtonCommand::Execute() {
     if (world->Find("POPUP_LOADING") || !transition->IsClear()) return;
     if (popups->OpenPopups().size() <= 1 && screens->Screen() == AppScreen::LOGIN) AskToQuit();
     IPopup* popup = popups->Top();
+    const bool isNew = popup && popup->Go().IsRunning() && !TimeShown::WasSeen(popup->Go());
+    if (isNew) return; // he means what it has just covered, or what lay over it
     constexpr int questionPriority = 2; // whether the player wants to leave: it would wait unseen behind more urgent ones
     if (popup && popup->isClosable) {
-        const bool isNew = popup->Go().IsRunning() && !TimeShown::WasSeen(popup->Go());
-        if (isNew) return; // he means what it has just covered, or what lay over it
         auto& input = world->System<Input>();
         if (input.Selected() && input.Selected()->Get<InputField>()) input.Select(nullptr); // a typed number counts, as at the cross
         popup->Close();

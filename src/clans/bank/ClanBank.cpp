@@ -14,6 +14,7 @@
 #include "core/text/Icons.h"
 #include "core/text/Numbers.h"
 #include "events/ClanEvent.h"
+#include "runtime/input/Button.h"
 #include "runtime/layout/ScrollBar.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
@@ -66,8 +67,13 @@ void ClanBankingPopupView::ShowParts(bool isThere) {
     const bool isEmpty = isThere && page.items.empty();
     RequireChild(Object(), "Text_No_Bookings").SetActive(isEmpty);
     RequireChild(Object(), "Container_Bookings").SetActive(!isEmpty);
-    RequireChild(Object(), "Button_Left").SetActive(isThere && page.currentPage > firstPage);
-    RequireChild(Object(), "Button_Right").SetActive(isThere && page.currentPage < page.totalPages && page.totalPages > 1);
+    const auto offer = [&](const char* name, bool hasPage) {
+        SceneObject& button = RequireChild(Object(), name);
+        button.SetActive(hasPage);
+        button.Require<Button>().SetInteractable(isThere); // out of sight, but the rest keeps its place
+    };
+    offer("Button_Left", page.currentPage > firstPage);
+    offer("Button_Right", page.currentPage < page.totalPages && page.totalPages > 1);
     RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
 

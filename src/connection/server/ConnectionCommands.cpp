@@ -36,6 +36,7 @@ void StopPingerCommand::Execute() {
 // --- Lost
 
 void DisconnectCommand::Execute() {
+    if (!std::exchange(rooms->isReconnecting, true)) rooms->reconnectsUntil = clock->FrameTime() + patience;
     server->Disconnect();
 }
 

@@ -3,6 +3,7 @@
 
 namespace pino {
 
+class Clock;
 class IAnalyticsService;
 class IServer;
 class Pinger;
@@ -27,13 +28,16 @@ private:
     Inject<Pinger> pinger{this};
 };
 
-// A connection that did not answer is given up: what it says later would come between.
+// The way back begins. A connection that did not answer is given up: what it says later would come between.
 class DisconnectCommand : public Command {
 public:
+    static constexpr double patience = 300; // seconds
     void Execute() override;
 
 private:
+    Inject<Clock> clock{this};
     Inject<IServer> server{this};
+    Inject<RoomModel> rooms{this};
 };
 
 // The connection is gone. At a table the client comes back by itself, three times in a row before the player hears

@@ -74,7 +74,8 @@ void WelcomeData::KeepUnread(const WelcomeData& before) {
     auto unread = before.postbox;
     std::erase_if(unread, [&](const MessagePopupConfig& letter) {
         return std::ranges::any_of(postbox, [&](const MessagePopupConfig& other) {
-            return other.messageTerm == letter.messageTerm && other.messageParams == letter.messageParams && other.imageUrl == letter.imageUrl;
+            return other.messageTerm == letter.messageTerm && other.messageParams == letter.messageParams &&
+                   other.deltaChips == letter.deltaChips && other.imageUrl == letter.imageUrl;
         });
     });
     postbox.insert(postbox.begin(), unread.begin(), unread.end());

@@ -19,11 +19,12 @@ namespace pino {
 
 namespace {
 
-// Where he can write he goes on later, and most messages want an answer.
+// Where he can write he goes on later, and most messages want an answer. What he has only just opened comes back, but help
+// and rules would lie in front of the question.
 bool IsOnlyRead(const IPopup& popup) {
     const SceneObject& dialog = popup.Go();
-    const bool wantsAnswer = dialog.Get<MessagePopupView>() && popup.priority != PopupPriority::READING;
-    return TimeShown::WasSeen(dialog) && !IsAtTable(dialog) && !wantsAnswer && !dialog.GetInChildren<InputField>();
+    const bool isDone = TimeShown::WasSeen(dialog) && !dialog.Get<MessagePopupView>();
+    return (isDone || popup.priority == PopupPriority::READING) && !IsAtTable(dialog) && !dialog.GetInChildren<InputField>();
 }
 
 } // namespace

@@ -28,6 +28,7 @@ bool StaysBelow(const IPopup& page, const IPopup& dialog) {
 } // namespace
 
 void PopupModel::Add(IPopup& popup) {
+    std::erase(openPopups, &popup); // it may come again, to the front
     popup.id = nextId++;
     // Hiding one runs its hooks, which may open or close others.
     for (IPopup* open : std::vector(openPopups)) {

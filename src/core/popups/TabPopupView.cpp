@@ -1,6 +1,7 @@
 #include "core/popups/TabPopupView.h"
 
 #include "core/assets/Library.h"
+#include "runtime/input/Input.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/layout/ScrollArea.h"
@@ -42,6 +43,9 @@ void TabPopupView::SetScreen(int screen, bool isInstant) {
 }
 
 void TabPopupView::OnScreenChanged(int screen) {
+    auto& input = GetWorld().System<Input>();
+    const SceneObject* selected = input.Selected();
+    if (selected && selected->IsInside(*frames[std::size_t(currentScreen)])) input.Select(nullptr); // or a phone's keyboard stays
     MakePage(screen);
     if (screen < int(toggles.size())) toggles[std::size_t(screen)]->SetOn(true);
     onSetPage.Dispatch({std::exchange(currentScreen, screen), screen});

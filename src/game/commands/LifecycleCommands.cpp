@@ -92,7 +92,10 @@ void GameEndCommand::Execute() {
                       .chips = ReadChips(players),
                       .isCanceled = Message().Get<bool>(0)};
 
-    if (!table->roundEnd) held->TableClosed(); // called off in the middle of a round: what was on its way asks for nothing more
+    if (!table->roundEnd) { // called off in the middle of a round: nobody is asked for anything any more
+        held->TableClosed();
+        table->SetPhase(GamePhase::END);
+    }
     table->GameEnd();
     hints->Clear();
     for (const CardPlayerPtr& player : result.players) {

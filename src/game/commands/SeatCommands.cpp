@@ -42,6 +42,7 @@ void GamePausedCommand::Execute() {
     popup.priority = PopupPriority::NOTICE;
     popup.isGamePopup = true;
     popup.isClosable = false;
+    popup.endsAt = {ServerCommandTypes::GAME_RESULT}; // the game was called off
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::HOURGLASS);
     popup.SetHeadlineTerm("lang/game/pause_popup/header");

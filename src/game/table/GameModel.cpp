@@ -116,7 +116,8 @@ void GameModel::GameEnd() {
 }
 
 bool GameModel::HasReadEnd() const {
-    return gameEnd && lastTableData.playedToEnd && !restartVote->hasVoted;
+    const bool awaitsAnother = restartVote->hasVoted && restartVote->votedNo == 0;
+    return gameEnd && lastTableData.playedToEnd && !awaitsAnother;
 }
 
 void GameModel::Restart(int newRounds) {

@@ -72,7 +72,7 @@ public:
     LastTableData lastTableData;
     std::shared_ptr<RoundEndData> roundEndData; // of the last round
 
-    bool HasReadEnd() const; // the user, who doesn't want another game either
+    bool HasReadEnd() const; // the user, who awaits no other game either
 
     GamePhase Phase() const { return phase; }
     void SetPhase(GamePhase newPhase); // tells PHASE_CHANGED

@@ -42,10 +42,11 @@ CardDeck LoadDeckCommand::Choose(Language language) const {
         return isChosen && isOffered ? settings->Deck() : DefaultDeck(language);
     }
     if (const CardDeck* chosen = FindData<CardDeck>()) return *chosen;
-    // Pictures that did not come are asked for again: they must not cost the player the deck that he has chosen. That it has
-    // expired he is told in the lobby.
+    // Pictures that did not come are asked for again, or have come since: they must not cost the player the deck that he has
+    // chosen. That it has expired he is told in the lobby.
     const bool isOver = TriggeringEvent().Key() == AppEvent::DECK_SELECTED && !inventory->IsAvailable(DeckItemId(settings->Deck()));
-    return inUse->atlas == Atlases::NONE && !isOver ? settings->Deck() : DefaultDeck(language);
+    const bool isHis = inUse->atlas == Atlases::NONE || cookies->GetBool(CookieType::DECK_SELECTED);
+    return isHis && !isOver ? settings->Deck() : DefaultDeck(language);
 }
 
 void LoadDeckCommand::OnLoaded(const ContentService::Pictures& pictures) {

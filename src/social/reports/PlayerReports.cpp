@@ -21,7 +21,9 @@ void ReportPlayerPopupView::OnInstantiate() {
         });
 }
 
+// A question of the table may have covered it, and the player looks at somebody else now.
 void ReportPlayerPopupMediator::UpdateListeners(bool toAdd) {
+    dispatcher->UpdateListener(toAdd, PlayerEvent::PLAYER_CLICKED, this, &ReportPlayerPopupMediator::Leave);
     view->onReasonSelected.UpdateListener(toAdd, this, &ReportPlayerPopupMediator::Report);
 }
 

@@ -87,7 +87,7 @@ bool PublicChatView::OnKey(const KeyEvent& event) {
     auto& keys = GetWorld().System<Input>();
     if (event.Pressed(Key::ESCAPE) && input->IsSelected() && keys.IsReachable(input->Object()))
         return keys.Select(nullptr), true; // back to the cards, not away from them
-    if (!event.Pressed(Key::RETURN) || !HasWords(input->GetText()) || popups->Top()) return false;
+    if (!event.Pressed(Key::RETURN) || !HasNews() || popups->Top()) return false;
     if (keys.Selected() && !input->IsSelected()) return false; // the card or button that he has gone on to
     Send();
     return true;
@@ -106,6 +106,7 @@ void PublicChatView::Send() {
 void PublicChatView::OfferPhrases() {
     refused = input->GetText();
     busyUntil = Now() + 0.1; // the key that sent it may still be on its way to others
+    if (input->IsSelected()) GetWorld().System<Input>().Select(nullptr); // or he would find himself there again
     ShowButtons(false);
 }
 

@@ -11,8 +11,8 @@ void OptionsPopupView::OnInstantiate() {
     Connect("Button_Help", onHelp);
     Connect("Button_Settings", onSettings);
     Connect("Button_Chat", onChat);
-    Connect("Button_Pause", onPause);
-    Connect("Button_Continue", onContinue);
+    TimeShown::Of(Connect("Button_Pause", onPause).Object()); // each comes in the other's place when somebody else is earlier
+    TimeShown::Of(Connect("Button_Continue", onContinue).Object());
     Connect("Button_Leave", onLeave);
 }
 

@@ -49,7 +49,7 @@ public:
               EnumValue(AppEvent::ENTERED_TOURNAMENT), EnumValue(AppEvent::ENTERED_LOBBY)})
             this->dispatcher->UpdateListener(toAdd, event, this, &TablePopupMediator::End);
         this->dispatcher->UpdateListener(toAdd, GameEvent::PLAYER_CHANGED, this->view, &View::OnPlayerChanged);
-        if (toAdd && (!IsGameRoom(room->currentRoom) || room->hasLeftTable)) End();
+        if (toAdd && (!IsGameRoom(room->currentRoom) || room->isReconnecting || room->hasLeftTable)) End();
     }
     void End() { this->Object().Destroy(); }
 
@@ -95,7 +95,8 @@ private:
         this->view->SetPaused(isPaused);
         if (isPaused) hadBlocker = this->hasBlocker;
         this->hasBlocker = !isPaused && hadBlocker;
-        this->dispatcher->Dispatch(PopupEvent::CHANGE);
+        if (isPaused) this->dispatcher->Dispatch(PopupEvent::CHANGE);
+        else this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this); // what he has read meanwhile makes room for it
     }
     bool isPaused = false, hadBlocker = false;
 };

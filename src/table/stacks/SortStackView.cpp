@@ -76,16 +76,16 @@ void SortStackView::OnFrame() {
         isSorting = false;
         return;
     }
-    const Vec3 pointer = Pointer();
-    if (pointer.y - dragStart.y > dragOutHeight) {
+    const Input& input = GetWorld().System<Input>();
+    const bool isReleased = input.WentUp(PointerButton::LEFT); // nobody hears of it once the window has lost the focus
+    const bool isLed = input.IsDown(PointerButton::LEFT) || isReleased; // else the phone may have been turned
+    if (isLed && Pointer().y - dragStart.y > dragOutHeight) {
         EndSorting();
         if (Stack()->Contains(sortingCard->GetCard())) onCardDraggedOut.Dispatch(*sortingCard, *this);
         return;
     }
-    const Input& input = GetWorld().System<Input>();
     reach = std::max(reach, (input.PointerPosition() - input.PressPosition()).Length());
-    const bool isReleased = input.WentUp(PointerButton::LEFT); // nobody hears of it once the window has lost the focus
-    if (input.IsDown(PointerButton::LEFT) || isReleased) FollowPointer();
+    if (isLed) FollowPointer();
     if (input.IsDown(PointerButton::LEFT)) return;
     EndSorting();
     if (isReleased && IsTapOrThrow()) return Take(meantCard.Get());

@@ -123,15 +123,19 @@ TEST(Comeback, NotBeforeTheResultIsRead) {
 }
 
 TEST(Comeback, WhoeverHasReadTheResultIsNotToldThatTheGameIsOver) {
-    LostPlayer player(3, "");
-    player.PlayUntil([&] { return player.Table().gameEnd; }, 1200);
-    player.Click("POPUP_ROUND_END/Button_Continue", 20);
-    player.Click("POPUP_GAME_END/Button_Close", 10);
-    player.WaitFor("POPUP_RESTART_TABLE");
-    player.Shared<IServer>().KillConnection();
-    player.WaitFor("Button_Quickjoin", 10);
-    player.Run(3);
-    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+    for (const bool hasRefused : {false, true}) {
+        LostPlayer player(3, "");
+        player.PlayUntil([&] { return player.Table().gameEnd; }, 1200);
+        player.Click("POPUP_ROUND_END/Button_Continue", 20);
+        player.Click("POPUP_GAME_END/Button_Close", 10);
+        player.WaitFor("POPUP_RESTART_TABLE");
+        if (hasRefused) player.Click("POPUP_RESTART_TABLE/Button_No");
+        player.Run(1);
+        player.Shared<IServer>().KillConnection();
+        player.WaitFor("Button_Quickjoin", 10);
+        player.Run(3);
+        EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << hasRefused;
+    }
 }
 
 // A request that the network has swallowed does not hold up the next one, nor does another cut on the way. Then the program

@@ -19,8 +19,14 @@ TEST(TableOptions, PauseAndLeave) {
     player.Run(100); // longer than any turn
     EXPECT_EQ(player.Shared<RoomModel>().currentRoom, RoomType::GAME);
     player.Click("Button_Options");
-    player.Click("POPUP_OPTIONS/Button_Continue");
+    const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_OPTIONS/Button_Continue"));
+    player.Run(1);
+    player.Dispatch(GameEvent::CONTINUE);
     EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    player.ClickAt(place);
+    player.Run(1);
+    EXPECT_FALSE(player.Table().paused) << "somebody else was a moment earlier";
+    player.Click("POPUP_OPTIONS/Button_Close");
 
     player.PlayUntil([&] { return player.FindShown("Button_Last_Trick"); });
     player.Click("Button_Last_Trick");
@@ -135,10 +141,25 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     const SceneObject& pass = player.WaitFor("POPUP_BID/Button_Pass", 60);
     player.Run(0.5);
     player.ClickAt(player.GetWorld().System<Input>().PlaceOnScreen(pass)); // it was meant for the "OK" that lay there
+    player.Press(Key::ESCAPE); // as was this
     EXPECT_TRUE(player.FindShown("POPUP_BID"));
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
+}
+
+TEST(TableOptions, ARuleOpenedJustThenDoesNotHideTheQuestion) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    const auto isAsked = [&] {
+        if (player.GetWorld().Find("POPUP_BID")) return true;
+        if (SceneObject* last = player.GetWorld().Find("POPUP_MESSAGE")) last->Destroy();
+        player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
+        return false;
+    };
+    ASSERT_TRUE(player.RunUntil(isAsked, 60));
+    player.Run(1);
+    EXPECT_TRUE(player.FindShown("POPUP_BID"));
 }
 
 TEST(TableOptions, TheDabbEndsWhatWasRead) {
@@ -203,10 +224,7 @@ TEST(TableOptions, DialogsWaitForTheEndOfAPause) {
     EXPECT_LT(place(CardSuit::SPADES), place(CardSuit::HEARTS));
     player.Click("POPUP_SETTINGS_DESKTOP/Button_Sort_2");
     EXPECT_GT(place(CardSuit::SPADES), place(CardSuit::HEARTS)) << "at once";
-    player.Click("POPUP_SETTINGS_DESKTOP/Button_Close");
-    player.Click("Button_Options");
-    player.Click("POPUP_OPTIONS/Button_Continue");
-    EXPECT_TRUE(player.RunUntil([&] { return !player.Table().paused; }));
+    player.Dispatch(GameEvent::CONTINUE); // somebody else does, while he is still there
     player.Click("POPUP_BID/Button_Pass");
     EXPECT_FALSE(player.FindShown("POPUP_BID"));
 }

@@ -198,6 +198,18 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
     }
 }
 
+TEST_F(ResultsTest, AGameThatWasCalledOffTakesNoMoreCards) {
+    StartRound("AS TH KS QS AD");
+    SetTurn(GamePhase::PLAYING, 0);
+    client->Receive(ServerCommandTypes::GAME_RESULT, {true, Utf("Mia"), Int(0), TypedArray()});
+    driver->Run(3);
+    driver->Click("POPUP_GAME_END/Button_Close");
+    driver->Run(0.5);
+    ClickCard("KS");
+    driver->Run(0.5);
+    EXPECT_EQ(Played(), 0);
+}
+
 TEST_F(ResultsTest, WhoHasAgreedToAnotherGameDoesNotRefuseItByClosingTheQuestion) {
     client->model->gameEnd = true;
     client->Dispatcher().Dispatch(ShowEvent::REPLAY_VOTE);

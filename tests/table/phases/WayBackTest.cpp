@@ -105,6 +105,15 @@ TEST_F(WayBack, TheTableStillCountsForOthersWhoAreAway) {
     EXPECT_TRUE(driver->FindShown("Countdown"));
 }
 
+// It would stay behind the one that he is asked after his return, and nothing could answer it any more.
+TEST_F(WayBack, AQuestionThatComesAsTheLineBreaksEndsWithIt) {
+    BeAskedForABid();
+    client->Dispatcher().Dispatch(ShowEvent::ANNOUNCE);
+    client->room.isReconnecting = true; // the way back begins
+    LoseConnection();
+    EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE"));
+}
+
 // What was on its way when he left comes to an empty table.
 TEST_F(WayBack, WhoHasLeftIsAskedNothing) {
     BeAskedForABid();
