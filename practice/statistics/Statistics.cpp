@@ -107,6 +107,7 @@ void Statistics::UserPage(const GatewayRequest& request, Json& answer) {
     const int size = std::clamp(request.Number("itemsPerPage").value_or(maxItemsPerPage), 1, maxItemsPerPage);
     if ((page > 0 || uid != request.account->Uid()) && !request.account->HasPremium(house.clock))
         throw BackendErrorType::ERROR_PREMIUM_REQUIRED;
+    if (uid.empty()) throw BackendErrorType::ERROR_USER_NOT_FOUND; // all whose accounts are deleted
     auto count = house.database.Query("SELECT COUNT(*) FROM statistics_players WHERE uid = ?", uid);
     const int total = count.Next() ? int(count.Number(0)) : 0;
     answer["currentPage"] = page;

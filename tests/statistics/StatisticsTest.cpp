@@ -180,6 +180,8 @@ TEST_F(StatisticsTest, TheServiceKeepsPremiumPagesToItself) {
         EXPECT_EQ(error("stats/get_user_page", {{"uid", Uid()}, {"page", 1}}), expected);
         EXPECT_EQ(error("stats/get_user_page", {{"uid", House().people.Computers()[0]->uid}, {"page", 0}}), expected);
         EXPECT_EQ(error("stats/get_table", {{"tableId", 1234}}), expected);
+        EXPECT_EQ(error("stats/get_user_page", {{"uid", ""}, {"page", 0}}), hasPremium ? int(BackendErrorType::ERROR_USER_NOT_FOUND) : needsPremium)
+            << "the rounds of all whose accounts are deleted";
     }
 }
 
