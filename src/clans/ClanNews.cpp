@@ -107,9 +107,9 @@ void ClanReceivedApplicationsCommand::Execute() {
     if (count <= before || !MayInviteMembers(*membership) || !LearnsFromMessages()) return;
     auto& popup = TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
     popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
-    dispatcher->AddListener(ClanEvent::DATA_CHANGED, &popup, [&popup, clan = membership, count] {
-        const int now = clan->clanData.numApplications;
-        if (now > count || now == 0) popup.Object().Destroy(); // a newer one tells of all, or somebody has answered them
+    dispatcher->AddListener(ClanEvent::DATA_CHANGED, &popup, [&popup, clan = membership, open = std::make_shared<int>(count)] {
+        const int before = std::exchange(*open, clan->clanData.numApplications);
+        if (*open > before || *open == 0) popup.Object().Destroy(); // a newer one tells of all, or somebody has answered them
     });
 }
 

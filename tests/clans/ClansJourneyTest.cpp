@@ -354,7 +354,12 @@ TEST_F(ClansJourney, OneMessageTellsOfAllWhoApply) {
     EXPECT_TRUE(player.FindShown("POPUP_MESSAGE"));
     clans.Book().DropApplication(cid, computers[3]->uid), tell();
     EXPECT_TRUE(player.FindShown("POPUP_MESSAGE")) << "three still wait";
-    for (int i = 0; i < 3; ++i) clans.Book().DropApplication(cid, computers[i]->uid);
+    clans.Book().Apply(cid, computers[3]->uid), tell();
+    player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "as many as before, and one message";
+    clans.Book().Apply(cid, computers[4]->uid), tell();
+    for (int i = 0; i < 5; ++i) clans.Book().DropApplication(cid, computers[i]->uid);
     tell();
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "an officer has answered them";
 }

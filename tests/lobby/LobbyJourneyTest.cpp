@@ -191,11 +191,15 @@ TEST_F(LobbyJourney, PlayNowAsksForNoOtherTableWhileTheGameBegins) {
 TEST_F(LobbyJourney, AMessageFindsATableWhileThePhoneShowsAPage) {
     Start(true);
     driver->Click("Button_Settings");
+    driver->Dispatch(GameEvent::HELP);
+    driver->WaitFor("POPUP_HELP");
+    driver->Run(0.5);
     for (int message = 0; message < 2; ++message) // the second one finds him searching
         driver->Dispatch(PopupEvent::ACTION, MessagePopupActionEventData{.deeplink = "", .action = PopupAction::TABLE_QUICKJOIN});
     driver->WaitFor("POPUP_QUICKJOIN");
     driver->Run(0);
     EXPECT_FALSE(driver->FindShown("POPUP_SETTINGS")) << "it would shine through";
+    EXPECT_FALSE(driver->FindShown("POPUP_HELP")) << "it would hide the table";
     driver->Dispatch(GameEvent::HELP); // as the cards of those who wait with him lead to other pages
     driver->Click("POPUP_HELP/Button_Close");
     driver->Click("POPUP_QUICKJOIN/Button_Back");

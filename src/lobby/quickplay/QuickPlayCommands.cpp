@@ -3,7 +3,9 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "lobby/screens/LobbyPages.h"
@@ -17,6 +19,7 @@ namespace pino {
 void CheckQuickJoinCommand::Execute() {
     if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
     if (user->Chips() >= leastChips) {
+        popups->Close([](const IPopup& open) { return open.priority == PopupPriority::READING; }); // it would hide the table
         Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;
     }

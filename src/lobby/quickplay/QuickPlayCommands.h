@@ -6,6 +6,7 @@ namespace pino {
 class GamelistModel;
 class IServer;
 class KavrinUser;
+class PopupModel;
 class Settings;
 class World;
 
@@ -17,6 +18,7 @@ public:
 
 private:
     Inject<KavrinUser> user{this};
+    Inject<PopupModel> popups{this};
     Inject<World> world{this};
 };
 
