@@ -567,6 +567,30 @@ TEST_F(TournamentJourney, RankingsShowWhatTheirNameSays) {
     EXPECT_TRUE(driver.FindShown("POPUP_LEAGUE/Button_Right")->Require<Button>().IsInteractable());
 }
 
+TEST(Rankings, WhoScrollsToHisPlaceMayShareIt) {
+    for (const char* name : {"PAGE_LEAGUE_SCREEN", "POPUP_LEAGUE"}) { // on desktops, on phones
+        ClientDriver driver;
+        driver.client.GetWorld().System<Screen>().SetMobile(name[1] == 'O');
+        driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+        driver.WaitFor("Button_Quickjoin", 20);
+        driver.Dispatch(CompetitionEvent::LEAGUE);
+        driver.Run(2);
+        SceneObject& ranking = driver.WaitFor(name);
+        auto page = std::make_shared<LeagueData>();
+        page->request = {.mode = LeagueMode::LEAGUE};
+        for (int i = 0; i < 20; ++i) page->items.push_back({.player = std::make_shared<PlayerInfo>(), .isMe = i == 19});
+        ranking.GetInChildren<LeagueView>()->OnModeChanged(0);
+        ranking.GetInChildren<LeagueView>()->SetData(page);
+        auto& list = *ranking.GetInChildren<RecyclingList>();
+        list.JumpTo(0); // he holds it where he is
+        driver.Run(1);
+        const auto& share = RequireChild(ranking, "Button_Share").Require<Button>();
+        EXPECT_FALSE(share.IsInteractable()) << name;
+        list.JumpTo(19);
+        EXPECT_TRUE(share.IsInteractable()) << name;
+    }
+}
+
 TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
     practice::Player& other = *driver.Service().House().people.Computers().front();
     for (int i = 0; i < 30; ++i) // more often than anybody has won

@@ -46,6 +46,7 @@ std::span<const LeagueKind> LeagueView::Kinds() const { return playerLeagues; }
 void LeagueView::OnInstantiate() {
     isMobile = GetWorld().System<AppConfig>().IsMobileFlow();
     list = Object().GetInChildren<RecyclingList>();
+    list->onCellShown.AddListener(this, &LeagueView::OnCellShown);
     const auto connect = [&](const char* name, auto&& onClick) {
         auto& button = RequireChild(Object(), name).Require<KavrinButton>();
         button.onClick.AddListener(this, onClick);
@@ -212,6 +213,11 @@ Routine LeagueView::OfferButtons() {
     if (!data) co_return;
     myRankButton->SetInteractable(IsShareable(mode) && (!isMobile || !data->items.empty()));
     shareButton->SetInteractable(IsShareable(mode) && IsInSight(MyRow()));
+}
+
+// Who scrolls to his place may share it.
+void LeagueView::OnCellShown(SceneObject&, int row) {
+    if (row == MyRow() && !RoutineRunner::IsRunning(offering)) shareButton->SetInteractable(IsShareable(mode));
 }
 
 void LeagueView::OnShown() {

@@ -63,6 +63,7 @@ private:
     bool IsInSight(int row) const;
     void GoToMyRow(int row);
     Routine OfferButtons();
+    void OnCellShown(SceneObject& cell, int row);
 
     bool isMobile = false;
     int friendsCount = 0;
