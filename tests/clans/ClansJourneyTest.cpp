@@ -408,6 +408,14 @@ TEST_F(ClansJourney, OneReminderIsOpenAtATime) {
     player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
+
+    player.Tell(ClanEvent::INBOX);
+    player.Run(0.1);
+    player.Tell(AppEvent::ENTERED_LOBBY); // from the slot machine, where he has read of it
+    player.Run(1);
+    player.Click("POPUP_CLAN_MAIN/Button_Close");
+    player.Run(1);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "he comes from the inbox";
 }
 
 // Applications and invitations lie side by side.

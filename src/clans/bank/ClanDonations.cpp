@@ -246,7 +246,7 @@ SceneObject* AskToGive(const ClanDonationRequests& pending, const KavrinUser& us
 } // namespace
 
 void ClanDonationRequestedCommand::Execute() {
-    reminders->hasLedToInbox = false;
+    reminders->hasSeenInbox = IsInboxShown(*screens, *world);
     for (const ClanDonationRequest& request : pending->requests) {
         const std::string& id = request.donationData.requestId;
         // Once at each visit: whoever has gone to the shop for the chips finds no question in front of it.
@@ -266,7 +266,7 @@ void ClanDonationSettledCommand::Execute() {
 }
 
 void ClanDonationRequestedCommand::Show() {
-    reminders->hasLedToInbox = true;
+    reminders->hasSeenInbox = true;
     dispatcher->Dispatch(ClanEvent::APPLICATIONS, user->MyClan());
     dispatcher->Dispatch(ClanEvent::INBOX);
 }

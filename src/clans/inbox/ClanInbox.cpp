@@ -317,7 +317,7 @@ bool IsInboxShown(const ScreenModel& screens, World& world) {
 }
 
 void ClanInvitationsNewCommand::Execute() {
-    if (reminders->hasLedToInbox || user->ClanInvitations().empty() || IsInboxShown(*screens, *world)) return;
+    if (reminders->hasSeenInbox || user->ClanInvitations().empty() || IsInboxShown(*screens, *world)) return;
     TellOfInbox(*world, {"lang/clan/message/open_invites"})
         .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }

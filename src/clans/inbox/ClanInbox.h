@@ -156,7 +156,7 @@ bool IsInboxShown(const ScreenModel& screens, World& world);
 
 // Back in the lobby he is reminded of applications, then of invitations: both wait in the inbox.
 struct ClanReminders {
-    bool hasLedToInbox = false; // the first one, on this visit
+    bool hasSeenInbox = false; // on this visit
 };
 
 // Back in the lobby: invitations are still open.

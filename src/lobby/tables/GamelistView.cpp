@@ -259,7 +259,7 @@ void GamelistEntryView::ShowValues() {
 
 void GamelistEntryView::ShowState() {
     const bool isMine = entry->IsPlayersGame(), isOpen = entry->IsJoinable() && entry->chips <= maxBet;
-    RequireChild(Object(), "Mine").SetActive(isMine);
+    RequireChild(Object(), "Mine").SetActive(isMine && !entry->closed);
     const bool isAsked = entry->isJoining || (entry->isRefused && !isMine);
     RequireChild(Object(), "Terms").SetActive(!isAsked); // in whose place stands what he waits for
     RequireChild(Object(), "Asking").SetActive(isAsked);
