@@ -20,6 +20,7 @@ void page_sound_start(int voice, const char* name, float volume, bool loops);
 void page_sound_volume(int voice, float volume);
 void page_sound_stop(int voice);
 bool page_sound_plays(int voice);
+void page_vibrate();
 
 char* page_stored(const char* key); // none: null
 bool page_store(const char* key, const char* value);

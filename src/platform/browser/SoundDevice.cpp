@@ -22,6 +22,8 @@ public:
     void SetVolume(Voice voice, float volume) override { page_sound_volume(voice, volume); }
     void Stop(Voice voice) override { page_sound_stop(voice); }
     bool IsPlaying(Voice voice) const override { return page_sound_plays(voice); }
+    bool CanVibrate() const override { return PageSetting("canVibrate") == "true"; }
+    void Vibrate() override { page_vibrate(); }
 
 private:
     static void Load(const std::string& sound) {

@@ -148,6 +148,9 @@ mergeInto(LibraryManager.library, {
   page_sound_plays: function (id) {
     return id in sounds.voices
   },
+  page_vibrate: function () {
+    if (navigator.vibrate) navigator.vibrate(200) // iPhones can't, but their player may have chosen it elsewhere
+  },
 
   // --- What outlasts the page
 

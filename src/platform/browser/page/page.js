@@ -53,6 +53,7 @@ const settings = {
   deviceLanguages: navigator.languages.join(),
   // Some phones claim that a finger can hover, and Firefox takes Windows laptops with a touch screen for tablets.
   isMobile: matchMedia('(pointer: coarse)').matches && !/Windows.*Firefox/.test(agent),
+  canVibrate: 'vibrate' in navigator && matchMedia('(pointer: coarse)').matches, // desktops have the function, but nothing happens
   system: agent.match(/\(([^)]*)\)/)?.[1] ?? 'unknown',
   browser: browserNames[browser] ?? 'UNKNOWN',
   browserVersion,
