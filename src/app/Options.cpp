@@ -66,7 +66,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     const auto takeNumber = [&](const std::string& option) {
         const std::string text = take(option);
         int number = 0;
-        if (std::from_chars(text.data(), text.data() + text.size(), number).ptr != text.data() + text.size() || number < 0)
+        const char* end = text.data() + text.size();
+        if (const auto read = std::from_chars(text.data(), end, number); read.ec != std::errc() || read.ptr != end || number < 0)
             throw std::invalid_argument(option + " is a number");
         return number;
     };

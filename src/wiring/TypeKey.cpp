@@ -59,7 +59,7 @@ std::string EnumValue::Member() const {
 std::optional<EnumValue> EnumValue::Read(TypeKey enumeration, std::string_view member) {
     int number = 0;
     const char* end = member.data() + member.size();
-    if (std::from_chars(member.data(), end, number).ptr == end && !member.empty()) {
+    if (const auto read = std::from_chars(member.data(), end, number); read.ptr == end && read.ec == std::errc()) {
         const EnumValue value(enumeration, number);
         return value.Name().find(' ') == std::string::npos ? std::optional(value) : std::nullopt;
     }

@@ -230,6 +230,7 @@ TEST(Links, LeadOnlyToKnownPlaces) {
         {"link", "!Deeplink_Format_Error"},
         {"trigger&id=42", ""},
         {"delete&id=42", ""},
+        {"4294967296&scene=profile", ""},
         {"invite", "INVITE_FRIENDS"},
         {"quickjoin", "QUICKJOIN"},
         {"restart", "RESTART"},
