@@ -53,6 +53,18 @@ TEST_F(SlotMachineJourney, AWinIsSeenInTheBalanceOnceTheReelsStand) {
     EXPECT_EQ(Chips(), 1039);
 }
 
+TEST_F(SlotMachineJourney, TheCelebrationOfAWinEndsWithTheNextSpin) {
+    Machine().switches.nextLine = "FFF";
+    driver.Click("Button_Play");
+    driver.RunUntil([&] { return Model().wonChips == 40; }, 10);
+    driver.Run(1.6);
+    Machine().switches.nextLine = "III";
+    driver.Click("Button_Auto"); // he doesn't wait for its end
+    driver.Run(1.6);
+    ASSERT_EQ(Model().wonChips, 40) << "the reels still turn";
+    EXPECT_EQ(TextOf("Text_Chips"), "1,038") << "the balance tells what they will bring";
+}
+
 TEST_F(SlotMachineJourney, TheReelsRestOnTheLineThatWasDrawn) {
     const auto before = Model().reels;
     Machine().switches.nextLine = "ABX";

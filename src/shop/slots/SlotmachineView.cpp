@@ -162,7 +162,8 @@ Routine SlotmachineView::ResetSpace() {
 
 void SlotmachineView::PlayButtonClicked() {
     if (!model || !model->isWatched || IsSpinning() || !allowSpace) return;
-    ShowBalance(); // of the last win, whose chips may still be flying
+    StopRoutine(celebration); // it would go on to the balance, which by then tells what this spin brings
+    ShowBalance();
     allowSpace = false;
     StartRoutine(ResetSpace());
     if (!autoButton->IsOn()) autoButton->SetInteractable(false);
