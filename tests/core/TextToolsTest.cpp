@@ -95,9 +95,11 @@ TEST(HtmlText, Pages) {
     EXPECT_EQ(HtmlToMarkup("<!DOCTYPE html><!-- <b> -->\n<h1>A\r\nb</h1>\nc \nd\n<strong>e</strong>\nf").Code(),
               "<size=30>A b</size>\n\nc d <b>e</b> f");
     EXPECT_EQ(HtmlToMarkup("a.\n\n    b\r\n\t<strong>c</strong>").Code(), "a. b <b>c</b>");
-    const RichText link =
-        RichText::FromMarkup(HtmlToMarkup(R"(<a target="_blank" href="https://example.org/x">here</a>)"));
-    EXPECT_EQ(link.links, std::vector<std::string>{"https://example.org/x"});
+    EXPECT_EQ(HtmlToMarkup("a\n<b>b</b>\nc").Code(), "a <b>b</b> c");
+    for (const char* html : {R"(<a target="_blank" href="https://example.org/x">here</a>)", "<a href='https://example.org/x'>here</a>"}) {
+        const RichText link = RichText::FromMarkup(HtmlToMarkup(html));
+        EXPECT_EQ(link.links, std::vector<std::string>{"https://example.org/x"}) << html;
+    }
     // Long scripts, and thousands of beginnings without an end, take no time.
     EXPECT_EQ(HtmlToMarkup("<script>" + std::string(500'000, '<') + "</script>end").Code(), "end");
     std::string open;

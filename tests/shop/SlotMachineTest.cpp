@@ -223,6 +223,18 @@ TEST_F(SlotMachineJourney, ListsNobodyWhoHasLeftSinceTheLastVisit) {
     EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 1);
 }
 
+// An upright window lists more players than stand beside the machine.
+TEST(SlotMachineTest, RowsOfPlayersKeepTheirHeight) {
+    ClientDriver driver({}, {.rounds = 20});
+    driver.client.GetWorld().System<Screen>().SetSize({800, 1000});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.Click("Button_Slotmachine", 20);
+    driver.WaitFor("Button_Play");
+    for (const char* uid : {"901", "902", "903", "904"}) driver.Shared<SlotMachineModel>().AddPlayer(PlayerInfo::Guest("Guest", "sa", uid));
+    driver.Run(0.1);
+    EXPECT_EQ(driver.WaitFor("SLOTMACHINE_PLAYER#8").Size().y, 40);
+}
+
 TEST_F(SlotMachineJourney, IsLeftForATable) {
     for (const char* room : {"pino_1", "lobby"}) {
         driver.Service().PutIntoRoom(*driver.Service().FindPlayer(driver.Shared<KavrinUser>().Name()), room);

@@ -57,6 +57,8 @@ void RemoveElements(std::string& text, std::string_view begin, std::string_view 
 // Lines of the source begin and end anywhere: within a sentence one blank keeps the words apart.
 void JoinLines(std::string& text) {
     constexpr std::string_view blanks = " \t\n", apart = " <>";
+    constexpr std::string_view wordBegins[] = {"<a ", "<strong>", "<b>", "<i>", "<u>"};
+    constexpr std::string_view wordEnds[] = {"</a>", "</strong>", "</b>", "</i>", "</u>"};
     std::erase(text, '\r');
     std::string made;
     for (std::string_view rest = text; !rest.empty();) {
@@ -64,21 +66,23 @@ void JoinLines(std::string& text) {
         made += rest.substr(0, end);
         rest.remove_prefix(std::min(rest.find_first_not_of(blanks, end), rest.size()));
         if (made.empty() || rest.empty()) continue;
-        const bool isAfterWord = apart.find(made.back()) == apart.npos || made.ends_with("</a>") || made.ends_with("</strong>");
-        const bool isBeforeWord = apart.find(rest.front()) == apart.npos || rest.starts_with("<a ") || rest.starts_with("<strong>");
+        const bool isAfterWord = apart.find(made.back()) == apart.npos ||
+                                 std::ranges::any_of(wordEnds, [&](std::string_view tag) { return made.ends_with(tag); });
+        const bool isBeforeWord = apart.find(rest.front()) == apart.npos ||
+                                  std::ranges::any_of(wordBegins, [&](std::string_view tag) { return rest.starts_with(tag); });
         if (isAfterWord && isBeforeWord) made += ' ';
     }
     text = std::move(made);
 }
 
-// name="value" in a tag; blanks may stand around the equals sign.
+// name="value" or name='value' in a tag; blanks may stand around the equals sign.
 std::optional<std::string_view> Attribute(std::string_view tag, std::string_view name) {
     for (std::size_t at = tag.find(name); at != tag.npos; at = tag.find(name, at + 1)) {
         std::size_t next = tag.find_first_not_of(' ', at + name.size());
         if (next == tag.npos || tag[next] != '=') continue;
         next = tag.find_first_not_of(' ', next + 1);
-        if (next == tag.npos || tag[next] != '"') continue;
-        const std::size_t end = tag.find('"', next + 1);
+        if (next == tag.npos || (tag[next] != '"' && tag[next] != '\'')) continue;
+        const std::size_t end = tag.find(tag[next], next + 1);
         if (end != tag.npos) return tag.substr(next + 1, end - next - 1);
     }
     return std::nullopt;
