@@ -65,7 +65,7 @@ public:
     bool gameEnd = false;
     int pausesLeft = 0;
     int remainingRounds = 0;
-    int longTime = 0, shortTime = 0; // milliseconds for a turn: a card to play, anything else
+    int longTime = 0, shortTime = 0; // milliseconds for a turn: the short one to play a card
     double leaveTime = 0;            // game time at which the own turn ran out
     bool rulesShown = false;
     std::string hostTableId, hostCardBackId; // items that decorate this table

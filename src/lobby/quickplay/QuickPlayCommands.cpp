@@ -18,8 +18,8 @@ namespace pino {
 
 void CheckQuickJoinCommand::Execute() {
     if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
+    popups->Close([](const IPopup& open) { return open.priority == PopupPriority::READING; }); // it would hide what comes now
     if (user->Chips() >= leastChips) {
-        popups->Close([](const IPopup& open) { return open.priority == PopupPriority::READING; }); // it would hide the table
         Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;
     }

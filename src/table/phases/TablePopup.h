@@ -95,8 +95,9 @@ private:
         this->view->SetPaused(isPaused);
         if (isPaused) hadBlocker = this->hasBlocker;
         this->hasBlocker = !isPaused && hadBlocker;
-        if (isPaused) this->dispatcher->Dispatch(PopupEvent::CHANGE);
-        else this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this); // what he has read meanwhile makes room for it
+        const bool asks = !isPaused && !this->isClosable; // he may have answered before the break
+        if (asks) this->dispatcher->template Dispatch<IPopup*>(PopupEvent::SHOW, this); // what he has read meanwhile makes room for it
+        else this->dispatcher->Dispatch(PopupEvent::CHANGE);
     }
     bool isPaused = false, hadBlocker = false;
 };
