@@ -164,5 +164,20 @@ TEST(Cards, PicturesOfTheDeck) {
     EXPECT_EQ(atlas.GetCard(Faces("AH")[0])->name, "decks/french/hearts_01");
 }
 
+TEST(Cards, AreCalledByTheLettersOnThem) {
+    Clock clock;
+    World world(clock);
+    auto& texts = world.System<Localisation>();
+    auto& atlas = world.System<CardAtlas>();
+    for (const char* language : {"de", "en"})
+        for (const CardDeck deck : OfferedDecks()) {
+            texts.SetLanguage(language);
+            atlas.UseBuiltInDeck(deck);
+            const std::string queen = atlas.GetCard(Faces("QH")[0])->name;
+            const char* letter = queen.starts_with("decks/german/") ? "O" : queen.starts_with("decks/french_de/") ? "D" : "Q";
+            EXPECT_EQ(texts.Translate(ShortValueTerm(CardValue::QUEEN)), letter) << DeckTerm(deck) << " in " << language;
+        }
+}
+
 } // namespace
 } // namespace pino

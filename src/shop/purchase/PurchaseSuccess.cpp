@@ -104,7 +104,8 @@ void FromAFriendPopupCommand::Execute() {
     if (product.category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
     std::vector<TextValues::Item> values{name};
     values.insert(values.end(), config.messageParams.begin() + 1, config.messageParams.end());
-    values.emplace_back(config.player ? config.player->name : texts.Translate("lang/generic/somebody")); // his account may be gone
+    const bool isNamed = config.player && !config.player->name.empty(); // his account may be gone
+    values.emplace_back(isNamed ? config.player->name : texts.Translate("lang/generic/somebody"));
     news->Tell([&world = *world, config, gift = layout->GetItemConfig(product), words = TextValues().SetAll(values)] {
         auto& popup = Library::Make<PurchaseSuccessPopupView>(TemplateId::POPUP_PURCHASE_SUCCESS, world);
         popup.InitGift(gift, config.headlineTerm, config.messageTerm, words);
