@@ -86,10 +86,12 @@ void MailLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above
-    const bool isKept = loginData->password == cookies->GetString(CookieType::PASSWORD); // else he has mistyped it
-    if (isKept && errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED)) loginData->refused = loginData->password;
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    const bool isWrong = errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED);
+    const bool isKept = loginData->password == cookies->GetString(CookieType::PASSWORD); // else he has mistyped it
+    if (isWrong && isKept) loginData->refused = loginData->password;
+    // The open form still has what he has typed.
+    if (isWrong || !world->Find("POPUP_LOGIN")) dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
 }
 
 } // namespace pino

@@ -42,6 +42,7 @@ private:
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
+    Inject<World> world{this};
 };
 
 } // namespace pino

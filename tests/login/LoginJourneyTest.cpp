@@ -253,8 +253,11 @@ TEST_F(LoginJourney, MailAccount) {
               "E-Mail-Adresse und Passwort passen nicht zusammen.");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     accounts.Run("UPDATE accounts SET salt = ?", salt);
-    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
+    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_EMPTY};
     LogIn(password);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->Service().switches.nextFault = {"session/create_standalone", PracticeSwitches::Fault::ANSWER_LOST};
+    driver->Click("Button_Login"); // with what he has typed
     driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
     EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::MANUAL)) << "the next start would open whatever is stored";
     LogIn(password);
