@@ -3,6 +3,7 @@
 
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
+#include "core/files/ImageUploadService.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
@@ -147,6 +148,11 @@ TEST_F(Navigation, WhoIsLedToTheShopSeesItButKeepsWhatHeHasWritten) {
         driver.Run(0.5);
         EXPECT_EQ(driver.FindShown(popup) != nullptr, isForm) << popup;
     }
+    driver.Shared<ImageUploadService>().CreateDialog({this, [](const ChosenPicture&) {}}, {}, 100);
+    driver.Run(0.5);
+    driver.Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP);
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("OPEN_FILE_DIALOG_STANDALONE")) << "he has not written the folder's name";
 }
 
 TEST_F(Navigation, AsksNothingBehindAnError) {

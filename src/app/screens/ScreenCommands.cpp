@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "core/files/ImageFileDialog.h"
 #include "core/popups/Drafts.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/MessagePopupView.h"
@@ -70,9 +71,10 @@ void LeaveDialogsCommand::Execute() {
 
 namespace {
 
-// What was only searched for is soon typed again, and settings are kept.
+// What was only searched for is soon typed again, a folder soon found, and settings are kept.
 bool IsWrittenIn(const IPopup& popup) {
     const SceneObject& dialog = popup.Go();
+    if (dialog.Get<ImageFileDialogView>()) return false;
     if (const auto* draft = dialog.Get<DraftView>()) return popup.isQuestion || draft->IsKept();
     return std::ranges::any_of(dialog.GetAllInChildren<InputField>(), [](const InputField* field) {
         const SceneObject& place = field->Object();
