@@ -186,7 +186,7 @@ void SlotmachineUnavailablePopupCommand::Execute() {
 
 void DifferentFreespinsPopupCommand::Execute() {
     FreespinData& spins = model->freespinData;
-    if (!std::exchange(spins.freespinsChanged, false)) return;
+    if (!std::exchange(spins.freespinsChanged, false) || !spins.HasFreeSpins()) return; // auto play may have used them up
     ShowNotice(*world, IconType::CHIP, "lang/minislots/freespins", {spins.freespins})
         .SetMessageTerm("lang/minislots/freespins_bet_changed");
 }
