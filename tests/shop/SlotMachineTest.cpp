@@ -270,7 +270,9 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
         Leave();
         Model().initialized = wasHere;
         driver.Click("Button_Slotmachine");
-        driver.Run(16);
+        driver.Run(1);
+        driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, TypedArray()); // an answer that does not fit is none
+        driver.Run(15);
         EXPECT_EQ(bool(driver.FindShown("POPUP_MESSAGE")), !wasHere);
         if (!wasHere) driver.Click("POPUP_MESSAGE/Button_OK");
     }

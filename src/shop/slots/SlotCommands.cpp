@@ -41,14 +41,14 @@ void InitSlotmachineCommand::StopListening() {
 }
 
 void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
-    StopListening();
-    if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone on meanwhile
-    if (!model->running && model->spins != lastSpin) return; // the answer to his spin was faster, and knows more
+    if (screens->Screen() != AppScreen::SLOTMACHINE) return StopListening(); // he has gone on meanwhile
+    if (!model->running && model->spins != lastSpin) return StopListening(); // the answer to his spin was faster, and knows more
     if (model->running && model->spins == lastSpin) { // he left during it and is back before its answer
         server->Send(RELOAD_MY_USER);
         model->running = false;
     }
-    model->Init(answer);
+    if (!Guarded("the slot machine", [&] { model->Init(answer); })) return; // it counts as no answer
+    StopListening();
     if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);
 }
 
@@ -186,7 +186,7 @@ void SlotmachineUnavailablePopupCommand::Execute() {
 
 void DifferentFreespinsPopupCommand::Execute() {
     FreespinData& spins = model->freespinData;
-    if (!std::exchange(spins.freespinsChanged, false)) return;
+    if (!std::exchange(spins.freespinsChanged, false) || !spins.HasFreeSpins()) return; // auto play may have used them up
     ShowNotice(*world, IconType::CHIP, "lang/minislots/freespins", {spins.freespins})
         .SetMessageTerm("lang/minislots/freespins_bet_changed");
 }
