@@ -1,5 +1,6 @@
 #include "shop/premium/PremiumTour.h"
 
+#include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
@@ -108,7 +109,7 @@ Routine PremiumTourRulesView::ShowInTurn() {
     constexpr double fade = 0.25;
     for (;;)
         for (SceneObject* place : Object().Children()) {
-            const double letters = double(RequireChild(*place, "Text_Description").Require<Text>().GetText().size());
+            const double letters = double(CountCharacters(RequireChild(*place, "Text_Description").Require<Text>().GetText()));
             co_await Seconds(2 + letters / 16); // or nobody gets to its end
             co_await Tweens(*place).Fade(0, fade).End();
             ShowRule(*place, GetNextRule());
