@@ -32,7 +32,7 @@ void PaytablePopupView::SetTextfields(SceneObject& block, const std::vector<Payt
         if (!text) continue;
         text->SetActive(true);
         if (payout || lines.size() > 1)
-            SetLabelText(*text, start + texts.GetCulture().Number(std::int64_t(payout) * bet) + Icon(TextIcon::CHIPSPILE));
+            SetLabelText(*text, start + texts.GetCulture().Number(std::int64_t(payout) * bet) + " " + Icon(TextIcon::CHIPSPILE));
         else
             SetLabelText(*text, start + texts.GetCulture().Upper(texts.Translate("lang/generic/bonus")));
     }
