@@ -19,7 +19,7 @@ namespace pino {
 static std::filesystem::path FreePlace(const std::filesystem::path& folder, const std::string& name) {
     std::error_code error;
     std::filesystem::path place = folder / (name + ".jpeg");
-    for (int i = 2; std::filesystem::exists(place, error); ++i) place = folder / fmt::format("{} {}.jpeg", name, i);
+    for (int i = 2; std::filesystem::exists(place, error); ++i) place = folder / fmt::format("{}_{}.jpeg", name, i);
     return place;
 }
 
