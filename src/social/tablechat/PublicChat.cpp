@@ -70,6 +70,13 @@ void PublicChatView::StayInReach() {
     front->SetEnabled(blocker && IsAtTable(blocker->Go()) && RequireChild(Object(), "Button_Send").IsActive());
 }
 
+void PublicChatView::OnPopupChange() {
+    StayInReach();
+    // A phone's keyboard would cover the buttons of the round's result.
+    const bool isPhone = GetWorld().System<AppConfig>().IsMobileFlow();
+    if (isPhone && input->IsSelected() && popups->HasActiveFullScreen()) GetWorld().System<Input>().Select(nullptr);
+}
+
 void PublicChatView::OnFocused() {
     refused.clear(); // or the press on the button would take the button away
     line->SetFlexibleWidth(1);
@@ -130,7 +137,7 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::RECEIVED_PUBLIC_MESSAGE, view, &PublicChatView::SetChatData);
     dispatcher->UpdateListener(toAdd, SettingsEvent::UPDATE, this, &PublicChatMediator::ReadSetting);
     dispatcher->UpdateListener(toAdd, ProfileEvent::VERIFY, view, &PublicChatView::OfferPhrases);
-    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, view, &PublicChatView::StayInReach);
+    dispatcher->UpdateListener(toAdd, PopupEvent::CHANGE, view, &PublicChatView::OnPopupChange);
     for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN),
                                   EnumValue(AppEvent::REQUEST_FAILED)}) // perhaps whether his address is confirmed
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);

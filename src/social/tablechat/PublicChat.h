@@ -28,8 +28,7 @@ public:
     void SetChatData(const ChatData& message); // what the own message becomes once everybody has it
     void EndSending() { busyUntil = 0; }
     void OfferPhrases(); // to those who may not write
-    // A question about the cards does not keep him from sending what he was writing when it came.
-    void StayInReach();
+    void OnPopupChange();
 
     void OnInstantiate() override;
     bool OnKey(const KeyEvent& event) override;
@@ -39,6 +38,8 @@ private:
     void OnLeft();
     bool HasNews() const;
     void ShowButtons(bool isSendShown);
+    // A question about the cards does not keep him from sending what he was writing when it came.
+    void StayInReach();
     void Send();
     double Now() const;
 
