@@ -83,9 +83,15 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
     view->SetPicture(raw ? raw : Object().GetWorld().System<AvatarService>().GetAvatar(AvatarProvider(user->Info()).Hash()));
 }
 
-// Who has no account hears so before he looks for a photo, not when everything is chosen.
+// Who has no account hears so before he looks for a photo or agrees to the terms, not when all is done.
+bool CustomizeAvatarMediator::MayPublish() {
+    if (loginData->loginType != LoginType::ANONYMOUS || loginData->verified) return true;
+    dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    return false;
+}
+
 void CustomizeAvatarMediator::SelectImage() {
-    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    if (!MayPublish()) return;
     files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
 }
 
@@ -96,7 +102,7 @@ void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
 }
 
 void CustomizeAvatarMediator::Save() {
-    dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
+    if (MayPublish()) dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
 }
 
 void CustomizeAvatarMediator::KeepFrame() { originalFrame.clear(); }

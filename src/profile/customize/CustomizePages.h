@@ -35,6 +35,7 @@ private:
     void OnFrameSelected(const LevelItem& item);
     void SelectFrame(const std::string& frameId);
     void ShowRawAvatar();
+    bool MayPublish();
     void SelectImage();
     void OnImage(const Pixels& chosen);
     void Save();
