@@ -26,6 +26,7 @@ void RegisterPopupView::EnableAnonymousClaimMode() {
     isClaim = true;
     SetLabelTerm(Object(), "Text_Headline", "lang/login/register/claim_headline");
     SetLabelTerm(Object(), "Text_Message", "lang/login/register/claim_message");
+    SetLabelTerm(Object(), "Button_OK", "lang/login/save_profile/save");
 }
 
 const RegisterData& RegisterPopupView::ReadForm() {
