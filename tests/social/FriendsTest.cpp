@@ -308,6 +308,15 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
     EXPECT_THAT(shared->message, testing::HasSubstr("https://"));
     EXPECT_EQ(shared->subject, "Pinochle: look at this!");
 
+    // Elsewhere they lie among his own pictures, and none takes another's place.
+    const auto sheet = std::exchange(share.onShare, nullptr);
+    for (int i = 0; i < 2; ++i) {
+        driver.client.Context().dispatcher.Dispatch(PlayerEvent::INVITE_FRIENDS);
+        driver.Click("POPUP_MESSAGE/Button_OK", 2);
+    }
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(share.folder), {}), 3);
+    share.onShare = sheet;
+
     // Phones offer it in the profile, where two presses mean one.
     driver.client.GetWorld().System<Screen>().SetMobile(true);
     driver.Shared<LoginData>().loginType = LoginType::FACEBOOK; // by the page that embeds the client, which has no network of its own
