@@ -54,10 +54,12 @@ Player& ComputerPlayers::Add(double skill) {
     return player;
 }
 
-Player* ComputerPlayers::FindFree(const Lobby& lobby, const TableTerms& terms) {
+Player* ComputerPlayers::FindFree(const Lobby& lobby, const TableTerms& terms, bool needsPremium) {
     std::vector<Player*> free;
     for (const auto& player : players)
-        if (!player->table && !lobby.HasAsked(*player) && !lobby.FindRefusal(*player, terms)) free.push_back(player.get());
+        if (!player->table && !lobby.HasAsked(*player) && !lobby.FindRefusal(*player, terms) &&
+            (!needsPremium || player->HasPremium(clock)))
+            free.push_back(player.get());
     return free.empty() ? nullptr : free[std::size_t(random.Below(int(free.size())))];
 }
 
@@ -99,10 +101,8 @@ void ComputerPlayers::Move(Lobby& lobby) {
         lobby.Leave(*table.players[std::size_t(random.Below(int(table.players.size())))]);
     } else if (free > reserve && (waiting.empty() || random.Below(wanted + 1) >= int(waiting.size()))) {
         const TableTerms terms = ThinkUpTerms();
-        Player& host = Find(lobby, terms);
-        if (!terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC || terms.requiredSkill > 0)
-            host.account->premiumUntil = Clock::WallTime::max();
-        lobby.Open(host, terms);
+        const bool isSpecial = !terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC || terms.requiredSkill > 0;
+        if (Player* host = FindFree(lobby, terms, isSpecial)) lobby.Open(*host, terms);
     } else if (free > reserve && !waiting.empty()) {
         Table& table = someTable();
         if (Player* guest = FindGuest(lobby, table.terms)) lobby.Join(*guest, table.id);

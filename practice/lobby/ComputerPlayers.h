@@ -28,7 +28,7 @@ public:
     std::size_t Count() const { return players.size(); }
 
 private:
-    Player* FindFree(const Lobby& lobby, const TableTerms& terms);
+    Player* FindFree(const Lobby& lobby, const TableTerms& terms, bool needsPremium = false);
     Player& Add(double skill);
     void Move(Lobby& lobby);
     TableTerms ThinkUpTerms();
