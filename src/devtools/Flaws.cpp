@@ -26,6 +26,7 @@ namespace {
 
 constexpr float smallest = 8;  // points
 constexpr float tolerance = 2; // pixels
+constexpr float leastMargin = 2; // units
 
 float AlphaOf(const SceneObject& object) {
     float alpha = 1;
@@ -83,6 +84,9 @@ public:
         for (const auto& root : aWorld.Roots())
             for (Text* text : root->GetAllInChildren<Text>(false))
                 if (IsShown(*text) && IsSeen(*text, 0.3f)) texts.push_back({text, {}});
+        for (const auto& root : aWorld.Roots())
+            for (Shape* each : root->GetAllInChildren<Shape>(false))
+                if (IsShown(*each) && IsSeen(*each, 0.3f)) surfaces.emplace_back(&each->Object(), PlaceOf(each->Object()));
         std::vector<Graphic*> untouchable; // until Hit has named them, too
         for (const auto& root : aWorld.Roots())
             for (Graphic* each : root->GetAllInChildren<Graphic>(false))
@@ -156,10 +160,25 @@ private:
         }
         if (written.letters.empty()) return;
         if (covered > 0) Tell("half covered", text);
+        if (IsAtSide(text)) Tell("touches the side", text);
         if (text.IsCut()) Tell("cut off", text);
         const float size = text.ShownSize() * object.ToWorld().axisX.XY().Length();
         if (size < smallest) Tell("too small", text);
         if (isInList) sizes[{PathOf(object), text.FontSize()}].emplace(int(size + 0.5f), text.GetText());
+    }
+
+    // Of the narrowest surface around it, which need not be its parent: such as the golden border of what is chosen.
+    bool IsAtSide(Text& text) const {
+        const SceneObject& object = text.Object();
+        const auto [left, right] = std::ranges::minmax(text.GetMesh().Vertices(), {}, [](const Vertex& corner) { return corner.position.x; });
+        const Rect box = object.LocalRect(), ink = PlaceOf(object, {left.position.x, box.y, right.position.x - left.position.x, box.height});
+        const Rect* narrowest = nullptr;
+        for (const auto& [surface, place] : surfaces)
+            if (place.Contains(ink.Center()) && (!narrowest || place.width < narrowest->width) && PopupOf(*surface) == PopupOf(object) &&
+                surface->GetInParents<Clip>() == object.GetInParents<Clip>())
+                narrowest = &place;
+        return narrowest && std::abs(std::min(ink.x - narrowest->x, narrowest->Right() - ink.Right())) <
+                                leastMargin * object.ToWorld().axisX.XY().Length();
     }
 
     void Compare(const Written& one, const Written& other) {
@@ -201,6 +220,7 @@ private:
     Drawing& drawing;
     const Rect screen;
     std::vector<Written> texts;
+    std::vector<std::pair<const SceneObject*, Rect>> surfaces;
     std::map<std::pair<std::string, float>, std::map<int, std::string>> sizes; // of texts that stand below one another in a list
     std::set<std::string> flaws;
 };

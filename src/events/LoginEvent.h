@@ -8,7 +8,7 @@ enum class LoginEvent {
     MAIL_LOGIN,     // LoginEventData
     FACEBOOK_LOGIN, // LoginEventData
     FACEBOOK_CANVAS_LOGIN, // with the session of the page that the client runs in
-    LOGIN_POPUP,    // bool: whether to log in without asking where that is stored; true without a payload
+    LOGIN_POPUP,    // bool, true unless given: whether to log in without asking where that is stored. Else an open form stays
     LOGIN_POPUP_CREATED, // SceneObject*: older ones close
     REGISTER_POPUP_CALLED,
     FORGOT_PASSWORD_POPUP_CALLED, // std::string: the address written so far

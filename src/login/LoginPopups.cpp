@@ -158,7 +158,6 @@ void LoginPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP_CREATED, this,
                                &LoginPopupMediator::OnOtherPopup);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_SUCCESS, this, &LoginPopupMediator::Remove);
-    dispatcher->UpdateListener(toAdd, AppEvent::RESTARTED, this, &LoginPopupMediator::Remove);
 }
 
 void LoginPopupMediator::OnMailLogin(LoginEventData data) {

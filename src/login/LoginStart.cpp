@@ -37,9 +37,11 @@ Routine LoginCheckCommand::OpenLogin(bool toLogIn) {
 }
 
 void LoginPopupCommand::Execute() {
-    const bool* toLogIn = FindData<bool>();
+    const bool* wanted = FindData<bool>();
+    const bool toLogIn = !wanted || *wanted;
+    if (!toLogIn && world->Find("POPUP_LOGIN")) return; // the open form still has what he has typed
     Library::Instantiate(TemplateId::POPUP_LOGIN, *world);
-    if (!toLogIn || *toLogIn) LogIn();
+    if (toLogIn) LogIn();
 }
 
 void LoginPopupCommand::LogIn() {

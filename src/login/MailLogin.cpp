@@ -10,7 +10,6 @@
 #include "events/LoginEvent.h"
 #include "login/LoginRequests.h"
 #include "profile/AccountRequests.h"
-#include "runtime/World.h"
 
 namespace pino {
 
@@ -40,7 +39,7 @@ void SaltRequestCommand::OnError(int) {
     dispatcher->Dispatch(LoginEvent::SALT_REQUEST_ERROR);
     if (server->IsConnected()) return Fail(); // his account has just got its address: he goes on as he was
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    if (!world->Find("POPUP_LOGIN")) dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false); // after a restart
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);
     Fail();
 }
 
@@ -90,8 +89,7 @@ void MailLoginCommand::OnError(int errorCode) {
     const bool isWrong = errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED);
     const bool isKept = loginData->password == cookies->GetString(CookieType::PASSWORD); // else he has mistyped it
     if (isWrong && isKept) loginData->refused = loginData->password;
-    // The open form still has what he has typed.
-    if (isWrong || !world->Find("POPUP_LOGIN")) dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, isWrong); // then a new form, without the refused password
 }
 
 } // namespace pino

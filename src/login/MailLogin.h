@@ -6,7 +6,6 @@ namespace pino {
 class AppConfig;
 class CookieService;
 class IServer;
-class World;
 struct ClientSetup;
 struct LoginEventData;
 
@@ -25,7 +24,6 @@ private:
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
-    Inject<World> world{this};
 };
 
 class MailLoginCommand : public BackendRequestCommand {
@@ -42,7 +40,6 @@ private:
     Inject<ClientSetup> setup{this};
     Inject<CookieService> cookies{this};
     Inject<IServer> server{this};
-    Inject<World> world{this};
 };
 
 } // namespace pino

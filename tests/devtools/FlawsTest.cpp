@@ -42,6 +42,10 @@ TEST(Flaws, NameWhatAPlayerCannotReadOrPress) {
     button.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {10, -10}, {60, 30}});
     button.AddComponent<Shape>();
     button.AddComponent<Button>();
+    SceneObject& border = canvas.AddChild("Border");
+    border.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {9, 250}, {102, 30}});
+    border.AddComponent<Shape>();
+    add("narrow", {10, 250, 100, 30}, 14);
     world.RunFrame();
     EXPECT_EQ(FindFlaws(world), (std::vector<std::string>{R"(cut off: "much too long" in Canvas/much too long)",
                                                           R"(half covered: "hidden in part" in Canvas/hidden in part)",
@@ -49,7 +53,8 @@ TEST(Flaws, NameWhatAPlayerCannotReadOrPress) {
                                                           R"(leaves the screen: "outside" in Canvas/outside)",
                                                           R"(over one another: "above" in Canvas/above)",
                                                           R"(over one another: "below" in Canvas/below)",
-                                                          R"(too small: "tiny" in Canvas/tiny)"}));
+                                                          R"(too small: "tiny" in Canvas/tiny)",
+                                                          R"(touches the side: "narrow" in Canvas/narrow)"}));
 }
 
 } // namespace

@@ -260,7 +260,7 @@ TEST_F(LoginJourney, MailAccount) {
     driver->Click("Button_Login"); // with what he has typed
     driver->Click("POPUP_CONNECTING/Button_Cancel", 10);
     EXPECT_EQ(driver->Shared<CookieService>().GetInt(CookieType::LOGIN_TYPE), int(AutoLoginType::MANUAL)) << "the next start would open whatever is stored";
-    LogIn(password);
+    driver->Click("Button_Login");
     ExpectLobby();
     driver->Run(30);
     EXPECT_FALSE(driver->FindShown("POPUP_MESSAGE_BACKEND_ERROR")) << "of the login that he has given up";

@@ -266,13 +266,12 @@ TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
 
     // The machine itself does not come: that of his last visit, if there is one, is there to play on.
     Machine().switches.answers = false;
-    for (const bool wasHere : {false, true}) {
+    for (const auto& [wasHere, isAnswered] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
         Leave();
         Model().initialized = wasHere;
         driver.Click("Button_Slotmachine");
-        driver.Run(1);
-        driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, TypedArray()); // an answer that does not fit is none
-        driver.Run(15);
+        if (isAnswered) driver.Dispatch(ServerCommandTypes::MINISLOTS_INIT, TypedArray()); // it does not fit
+        driver.Run(isAnswered ? 1 : 16);
         EXPECT_EQ(bool(driver.FindShown("POPUP_MESSAGE")), !wasHere);
         if (!wasHere) driver.Click("POPUP_MESSAGE/Button_OK");
     }

@@ -11,7 +11,7 @@
 #include "core/config/AppConfig.h"
 #include "core/config/AppVersions.h"
 #include "core/config/ClientSetup.h"
-#include "core/popups/IProgress.h"
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/NewsService.h"
 #include "events/AppEvent.h"
 #include "runtime/World.h"
@@ -134,7 +134,7 @@ void HttpBackend::Change(const std::string& json, BackendErrorType doneBefore, C
         const Verdict verdict = JudgeChange(response, json, doneBefore);
         const auto answered = changes.extract(json);
         // Who registers, waits no longer and logs in as somebody else, such as a guest, stays that one.
-        if (isFromLogin && (IsLoggedIn() || world->Find("POPUP_CONNECTING"))) return;
+        if (isFromLogin && (IsLoggedIn() || IsConnecting(*world))) return;
         for (const Callbacks& each : answered.mapped().receivers) Evaluate(verdict, response.error, each);
     });
     if (receivers.front().kind == BackendAction::OPENING) wait->onStopped.AddListener(this, [=, this] { GiveUpOpening(json); });

@@ -4,7 +4,7 @@
 #include "connection/server/Pinger.h"
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
-#include "core/popups/IProgress.h"
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
@@ -101,7 +101,7 @@ void RoomRequestCommand::AwaitRoom(bool hasLeft) {
 
 SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     if (rooms->currentRoom == RoomType::LOBBY) return nullptr; // covered already, or he is back before he was away
-    if (hasLeft) return world->Find("POPUP_CONNECTING") ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
+    if (hasLeft) return IsConnecting(*world) ? nullptr : Library::Instantiate(TemplateId::POPUP_CONNECTING, *world);
     if (!IsGameRoom(rooms->currentRoom)) return nullptr;
     // He still plays: some words beside the players.
     SceneObject& sign = *Library::Instantiate(TemplateId::POPUP_BAD_CONNECTION, *world);

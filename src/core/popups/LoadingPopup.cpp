@@ -18,10 +18,9 @@ namespace {
 constexpr double longestWait = 10; // then the player may leave
 constexpr double unnoticed = 0.35; // what takes no longer shows nothing: a flash would only startle
 
-// Then the player sees already that something works, and may cancel it.
-bool IsOnWayIn(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
-
 } // namespace
+
+bool IsConnecting(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
 
 void LoadingPopupView::OnInstantiate() {
     closeButton = &RequireChild(Object(), "Button_Popup_Close");
@@ -103,12 +102,12 @@ bool LoadingPopupView::OnKey(const KeyEvent& event) {
 
 void LoadingPopupCommand::Execute() {
     if (!HasData()) return;
-    if (IsOnWayIn(*world)) RetainFor(CoverLobby());
+    if (IsConnecting(*world)) RetainFor(CoverLobby());
     else Cover();
 }
 
 Routine LoadingPopupCommand::CoverLobby() {
-    co_await Until([this] { return !IsOnWayIn(*world); });
+    co_await Until([this] { return !IsConnecting(*world); });
     if (rooms && rooms->currentRoom == RoomType::NONE) co_return; // he has turned back
     if (Data<std::shared_ptr<IProgress>>()->Progress() < 1) Cover();
 }

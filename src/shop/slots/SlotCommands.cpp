@@ -29,8 +29,12 @@ void InitSlotmachineCommand::Execute() {
 
 Routine InitSlotmachineCommand::GiveUp() {
     co_await Seconds(longestListWait);
-    if (model->initialized) co_return; // the machine of his last visit is there to play on
-    if (isWaiting) dispatcher->Dispatch(MINISLOTS_UNAVAILABLE, std::string("lang/errors/no_answer"));
+    if (isWaiting) LeadBack();
+}
+
+void InitSlotmachineCommand::LeadBack() {
+    if (model->initialized) return; // the machine of his last visit is there to play on
+    dispatcher->Dispatch(MINISLOTS_UNAVAILABLE, std::string("lang/errors/no_answer"));
 }
 
 void InitSlotmachineCommand::StopListening() {
@@ -41,14 +45,14 @@ void InitSlotmachineCommand::StopListening() {
 }
 
 void InitSlotmachineCommand::OnAnswer(const TypedArray& answer) {
-    if (screens->Screen() != AppScreen::SLOTMACHINE) return StopListening(); // he has gone on meanwhile
-    if (!model->running && model->spins != lastSpin) return StopListening(); // the answer to his spin was faster, and knows more
+    StopListening();
+    if (screens->Screen() != AppScreen::SLOTMACHINE) return; // he has gone on meanwhile
+    if (!model->running && model->spins != lastSpin) return; // the answer to his spin was faster, and knows more
     if (model->running && model->spins == lastSpin) { // he left during it and is back before its answer
         server->Send(RELOAD_MY_USER);
         model->running = false;
     }
-    if (!Guarded("the slot machine", [&] { model->Init(answer); })) return; // it counts as no answer
-    StopListening();
+    if (!Guarded("the slot machine", [&] { model->Init(answer); })) return LeadBack();
     if (user->RoundsPlayed() < SlotMachineModel::REQUIRED_ROUNDS) dispatcher->Dispatch(SlotmachineEvent::NOT_ENOUGH_ROUNDS);
 }
 

@@ -24,6 +24,7 @@ private:
     void OnUnavailable() { StopListening(); }
     void StopListening();
     Routine GiveUp();
+    void LeadBack();
 
     bool isWaiting = true;
     int lastSpin = 0; // of his last visit
