@@ -70,6 +70,7 @@ void MapLobbyClans(BaseContext& context) {
     context.popupBinder.Bind(ClanEvent::CREATE).To(TemplateId::POPUP_CLAN_CREATION);
     context.popupBinder.Bind(ClanEvent::RENAME_REQUEST).To(TemplateId::POPUP_CLAN_RENAME);
     commands.Bind(ClanEvent::CREATION_REQUEST)
+        .To<AccountCheckCommand>()
         .To<TermsConfirmedCheckCommand>()
         .To<VerificationCheckCommand>()
         .To<ClanCreationCommand>()

@@ -137,6 +137,7 @@ void MapItems(BaseContext& context) {
         commands.Bind(answer).To<ReceiveLevelItemCommand>();
     commands.Bind(UNLOCKS_AVATARS).To<ReceiveLevelAvatarsCommand>().To<RequestAvatarSettingsCommand>().InSequence();
     commands.Bind(LevelEvent::SAVED_AVATAR_SETTINGS)
+        .To<AccountCheckCommand>()
         .To<TermsConfirmedCheckCommand>()
         .To<VerificationCheckCommand>()
         .To<SaveAvatarSettingsCommand>()

@@ -30,6 +30,12 @@ void VerificationCommand::SetVerified(bool isVerified) {
     if (isVerified) server->Send(ServerCommandTypes::RELOAD_MY_USER);
 }
 
+void AccountCheckCommand::Execute() {
+    if (loginData->loginType != LoginType::ANONYMOUS || loginData->verified) return;
+    dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    Fail();
+}
+
 void VerificationCheckCommand::Execute() {
     if (!loginData->verified) Send(VerificationStatusParameters{});
 }

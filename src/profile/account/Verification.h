@@ -18,6 +18,15 @@ private:
     Inject<IServer> server{this};
 };
 
+// Comes first in the sequence of what needs an account: a guest hears so before he has agreed to the terms for nothing.
+class AccountCheckCommand : public Command {
+public:
+    void Execute() override;
+
+private:
+    Inject<LoginData> loginData{this};
+};
+
 // Comes before what needs a confirmed mail address, in a sequence, and asks whether there is one. It stops nobody: the
 // command behind it looks at LoginData::verified, and the service checks once more.
 class VerificationCheckCommand : public VerificationCommand {

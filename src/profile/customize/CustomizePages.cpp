@@ -83,15 +83,9 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
     view->SetPicture(raw ? raw : Object().GetWorld().System<AvatarService>().GetAvatar(AvatarProvider(user->Info()).Hash()));
 }
 
-// Who has no account hears so before he looks for a photo or agrees to the terms, not when all is done.
-bool CustomizeAvatarMediator::MayPublish() {
-    if (loginData->loginType != LoginType::ANONYMOUS || loginData->verified) return true;
-    dispatcher->Dispatch(ProfileEvent::VERIFY, true);
-    return false;
-}
-
+// Who has no account hears so before he looks for a photo, not when everything is chosen.
 void CustomizeAvatarMediator::SelectImage() {
-    if (!MayPublish()) return;
+    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
 }
 
@@ -102,7 +96,7 @@ void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
 }
 
 void CustomizeAvatarMediator::Save() {
-    if (MayPublish()) dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
+    dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
 }
 
 void CustomizeAvatarMediator::KeepFrame() { originalFrame.clear(); }

@@ -35,7 +35,6 @@ private:
     void OnFrameSelected(const LevelItem& item);
     void SelectFrame(const std::string& frameId);
     void ShowRawAvatar();
-    bool MayPublish();
     void SelectImage();
     void OnImage(const Pixels& chosen);
     void Save();

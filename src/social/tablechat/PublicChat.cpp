@@ -1,7 +1,6 @@
 #include "social/tablechat/PublicChat.h"
 
 #include "connection/server/IServer.h"
-#include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
@@ -147,11 +146,7 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     view->onCloseClickChat.UpdateListener(toAdd, this, &PublicChatMediator::CloseClickChat);
 }
 
-// Who has no account hears so at once, not when he has agreed to the terms.
-void PublicChatMediator::Send(const std::string& text) {
-    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
-    dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text);
-}
+void PublicChatMediator::Send(const std::string& text) { dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text); }
 
 void PublicChatMediator::OnFocus() { dispatcher->Dispatch(ChatEvent::CHAT_FOCUS); }
 void PublicChatMediator::OpenClickChat() { dispatcher->Dispatch(ChatEvent::OPEN_CLICK_CHAT); }

@@ -13,7 +13,6 @@ class IServer;
 class InputField;
 class LayoutElement;
 class PopupModel;
-struct LoginData;
 
 // The line in which one writes to the table, and the button for the phrases. While somebody writes it takes all the room
 // that there is.
@@ -66,7 +65,6 @@ private:
     void OpenClickChat();
     void CloseClickChat();
     Inject<IServer> server{this};
-    Inject<LoginData> loginData{this};
     Inject<Settings> settings{this};
     Inject<TableTalk> talk{this};
 };
