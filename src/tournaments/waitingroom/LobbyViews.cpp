@@ -209,10 +209,10 @@ void TournamentSchedulePopupCommand::Execute() {
 static SceneObject* ShowPlace(World& world, const TournamentTitle& title, int rank, int payout, int score) {
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, world);
     if (!popup) return nullptr;
-    const int number = rank <= 3 ? rank - 1 : payout > 0 ? 3 : 4;
-    const SpritePtr trophy = Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, number, world);
-    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(trophy);
-    SetLabelTerm(*popup, "Text_Popup_Headline", trophy ? "lang/tournaments/congrats" : "lang/tournaments/state/FINISHED");
+    constexpr int consolation = 4;
+    const int trophy = rank <= 3 ? rank - 1 : payout > 0 ? 3 : consolation;
+    RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, trophy, world));
+    SetLabelTerm(*popup, "Text_Popup_Headline", trophy == consolation ? "lang/tournaments/state/FINISHED" : "lang/tournaments/congrats");
     SetLabelText(*popup, "Text_Tournament", title.Write(world.System<Localisation>()));
     SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {rank});
     RequireChild(*popup, "Image_Shine").SetActive(payout > 0);
