@@ -6,6 +6,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/TimeShown.h"
 #include "core/screens/ScreenModel.h"
+#include "core/text/Numbers.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
@@ -44,7 +45,9 @@ void StarRatingPopupCommand::Execute() {
     popup.SetIcon(IconType::GEM);
     popup.SetHeadlineTerm("lang/lobby/profile_popup/stars_header");
     const double exact = std::nearbyint(static_cast<float>(user->skill) * 100) / 100.0;
-    popup.SetMessageTerm("lang/lobby/profile_popup/stars_description", {fmt::format("{}", exact)}); // 12.5 in every language
+    popup.SetMessageTerm("lang/lobby/profile_popup/stars_description",
+                         {fmt::format("{}", exact), // 12.5 in every language
+                          LeastExperienceOf(2), LeastExperienceOf(3), LeastExperienceOf(4), LeastExperienceOf(5)});
 }
 
 // --- The popup
