@@ -10,6 +10,7 @@
 #include "practice/lobby/Standing.h"
 #include "practice/profile/Avatars.h"
 #include "practice/slots/Slots.h"
+#include "shop/catalogue/KavrinProduct.h"
 
 namespace pino::practice {
 
@@ -20,7 +21,7 @@ TypedObject Subscription(const Account& account, const Clock& clock) {
             {"manageUrl", ""},
             {"hasSubscription", account.subscribedUntil > clock.Now()},
             {"premiumExpiryDate", ""},
-            {"paymentType", Int(6)}};
+            {"paymentType", Int(PaymentType::AUTO)}}; // the practice store is none of those that clients can name
 }
 
 } // namespace
