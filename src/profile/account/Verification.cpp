@@ -53,7 +53,7 @@ void VerifyPopupCommand::Execute() {
     if (loginData->loginType != LoginType::ANONYMOUS)
         Library::Instantiate(isForFeature ? TemplateId::POPUP_VERIFY_FEATURE : TemplateId::POPUP_VERIFY, *world);
     else if (rooms->currentRoom == RoomType::GAME || rooms->currentRoom == RoomType::TRAINING)
-        Tell(*world, IconType::NEGATIVE, "lang/login/claim_anonymous_selection/use_feature");
+        Tell(*world, IconType::NEGATIVE, "lang/login/claim_anonymous_selection/in_lobby");
     else
         Library::Make<ClaimAnonymousSelectionPopupView>(TemplateId::POPUP_CLAIM_SELECTION, *world).SetText(true);
 }
