@@ -424,7 +424,7 @@ TEST_F(ClansOnDesktops, WhoWasLedToTheInboxIsNotRemindedOfItThere) {
     player.User().MyClan()->clanData.numApplications = 1;
     player.User().AddClanInvitation(ClanMembership::Of(std::make_shared<ClanInfo>(ClanInfo{.cid = 99, .name = "Ours"})));
     player.Tell(AppEvent::ENTERED_LOBBY);
-    player.Confirm("Applications");
+    player.Confirm("Somebody would like to join");
     player.WaitFor("PAGE_CLAN_INBOX");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));

@@ -32,7 +32,7 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     EXPECT_EQ(text("Text_Name"), me);
     driver.Shared<KavrinUser>().skill = 12.345;
     driver.Click("POPUP_PLAYER_INFO/Button_Stars");
-    EXPECT_THAT(driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(), testing::HasSubstr("12.34."));
+    EXPECT_THAT(driver.WaitFor("POPUP_MESSAGE/Text_Message").Require<Text>().GetText(), testing::HasSubstr("is 12.34: two stars begin at 1, three at 10"));
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
