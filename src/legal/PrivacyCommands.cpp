@@ -35,7 +35,8 @@ void ConfigureTrackingPopupCommand::Execute() {
 
 void ConfigureTrackingPopupCommand::Switch(bool isOn) {
     analytics->SetActive(isOn);
-    Tell(*world, MessagePopupMode::OKAY, "lang/data/tracking/success").isClosable = false;
+    const Term now{isOn ? "lang/data/privacy/tracking_on" : "lang/data/privacy/tracking_off"};
+    Tell(*world, MessagePopupMode::OKAY, "lang/data/tracking/success", {now}).isClosable = false;
 }
 
 // --- The data

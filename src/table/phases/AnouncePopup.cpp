@@ -3,6 +3,7 @@
 #include "core/popups/TimeShown.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
+#include "game/rules/Scores.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
@@ -49,13 +50,14 @@ AnounceToggleView& AnouncePopupView::ToggleOf(const char* name) const {
     return RequireChild(Object(), name).Require<AnounceToggleView>();
 }
 
-void AnouncePopupView::Init(rules::RuleSet rules, bool isLateGiveUp) {
-    const bool hasDurch = rules.Has(PinoRule::DURCH), hasBettel = rules.Has(PinoRule::UNTENDURCH);
+void AnouncePopupView::Init(const rules::TableForm& form) {
+    const bool hasDurch = form.rules.Has(PinoRule::DURCH), hasBettel = form.rules.Has(PinoRule::UNTENDURCH);
     ToggleOf("Toggle_Durch").Object().SetActive(hasDurch);
     ToggleOf("Toggle_Bettel").Object().SetActive(hasBettel);
     RequireChild(Object(), "Container_Special").SetActive(hasDurch || hasBettel);
-    giveUpToggle->Object().SetActive(!isLateGiveUp);
-    onSelectedAnounce.Dispatch(selectedGameType);
+    giveUpToggle->Object().SetActive(!form.HasLateGiveUp());
+    lostSpecialGame = rules::RoundScore({PinoGameType::DURCH}, {}, true, form);
+    SetToggleActive(selectedGameType);
 }
 
 void AnouncePopupView::Choose(PinoGameType game) {
@@ -83,7 +85,7 @@ void AnouncePopupView::SetToggleActive(PinoGameType gameType) {
     selectedGameType = gameType;
     const std::string name = "game/popups/anounce/game_types/" + NameOf(gameType);
     SetLabelTerm(Object(), "Game_Type_Header", name + "_header");
-    SetLabelTerm(Object(), "Game_Type_Description", name + "_description");
+    SetLabelTerm(Object(), "Game_Type_Description", name + "_description", {lostSpecialGame});
     onSelectedAnounce.Dispatch(gameType);
 }
 
@@ -110,7 +112,7 @@ void AnouncePopupView::OnAnounceClicked() {
 
 void AnouncePopupMediator::OnRegister() {
     view->Choose(anouncing->proposed);
-    view->Init(table->Form().rules, table->IsLateGiveUpCondition());
+    view->Init(table->Form());
     SetLabelTerm(Object(), "Give_Up_Toggle", "game/popups/anounce/give_up_price", {-bidding->Value()});
 }
 

@@ -22,7 +22,7 @@ public:
 
     void OnInstantiate() override;
     // Where the round can be given up later, it cannot be now.
-    void Init(rules::RuleSet rules, bool isLateGiveUp);
+    void Init(const rules::TableForm& form);
     void Choose(PinoGameType game); // given up or not
     PinoGameType Choice() const;
     void SetPhase(GamePhase phase);
@@ -38,6 +38,7 @@ private:
     std::vector<AnounceToggleView*> anounceToggles;
     Toggle* giveUpToggle = nullptr;
     PinoGameType selectedGameType = PinoGameType::HEARTS;
+    int lostSpecialGame = 0; // what it adds to the score
 };
 
 class AnouncePopupMediator : public TurnPopupMediator<AnouncePopupView> {
