@@ -15,6 +15,7 @@
 #include "game/round/Playing.h"
 #include "game/table/GameModel.h"
 #include "game/table/PlayerTime.h"
+#include "protocol/GameMessages.h"
 #include "runtime/World.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "runtime/templates/Templates.h"
@@ -68,6 +69,7 @@ void MapTutorial(BaseContext& context) {
     commands.Bind(AppEvent::LEFT_TUTORIAL).To<LeavingTutorialCommand>();
     commands.Bind(ShopEvent::JUMP_TO_CATEGORY).To<InstantLeaveTutorialCommand>();
     commands.Bind(AppEvent::RESTART_TUTORIAL).To<RestartTutorialCommand>();
+    commands.Bind(SocketEvent::CONNECTION_LOST).To<ErrorAbortTutorialCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<ErrorAbortTutorialCommand>();
 }
 

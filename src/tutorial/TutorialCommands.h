@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/user/KavrinUser.h"
 #include "core/scenes/SceneLoader.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
@@ -54,12 +55,18 @@ public:
     void Execute() override;
 };
 
-// The player logs out; whoever does that shows what comes next.
+// The connection is lost, or the player logs out; whoever does that shows what comes next. The welcome offers the tutorial
+// once more.
 class ErrorAbortTutorialCommand : public TutorialCommand {
 public:
     void Execute() override {
-        if (IsRunning()) Unload();
+        if (!IsRunning()) return;
+        Unload();
+        user->seenWelcomePopup = false;
     }
+
+private:
+    Inject<KavrinUser> user{this};
 };
 
 } // namespace pino

@@ -117,6 +117,13 @@ TEST_F(LobbyNews, LeadsToTheTutorial) {
     driver.Click("POPUP_WELCOME/Button_Tutorial");
     EXPECT_TRUE(driver.RunUntil([&] { return driver.Shared<SceneLoader>().IsLoaded(Scenes::TUTORIAL_SCENE); }, 10));
     EXPECT_FALSE(driver.FindShown("POPUP_WELCOME"));
+
+    driver.Shared<IServer>().KillConnection();
+    driver.Click("POPUP_RECONNECT/Button_OK");
+    EXPECT_FALSE(driver.Shared<SceneLoader>().IsLoaded(Scenes::TUTORIAL_SCENE));
+    driver.Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver.WaitFor("POPUP_WELCOME/Button_Tutorial", 10);
 }
 
 TEST_F(LobbyNews, WelcomesAndTells) {

@@ -65,7 +65,6 @@ void ReconnectCommand::Execute() {
 void ReconnectCommand::GiveUp() {
     server->reconnects = 0;
     screens->SetScreen(AppScreen::MENU);
-    dispatcher->Dispatch(AppEvent::UNLOAD_SCENE, Scenes::TUTORIAL_SCENE);
     // Whom the server sent away, with a reason, may be playing on another device.
     const bool isSentAway = !Data<SocketEventData>().reason.empty();
     if (!isSentAway && world->Find("POPUP_NO_CONNECTION")) return; // he reads it already
