@@ -62,7 +62,7 @@ void MapSocial(BaseContext& context) {
 
     // Chat
     context.BindCrossContextSingleton<ChatModel>();
-    commands.Bind(ChatEvent::CHAT).To<TermsConfirmedCheckCommand>().To<VerificationCheckCommand>()
+    commands.Bind(ChatEvent::CHAT).To<VerificationCheckCommand>().To<ChatCheckCommand>().To<TermsConfirmedCheckCommand>()
         .To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
     commands.Bind(ChatEvent::CHAT_MESSAGE_SEND).To<SendPrivateMessageCommand>();
     commands.Bind(ChatEvent::CLEAR_UNREAD_CALLED).To<ChatClearUnreadCommand>();

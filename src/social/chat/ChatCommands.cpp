@@ -24,7 +24,7 @@ std::optional<RequestedPlayer> ReadFoundPlayer(const TypedArray& answer) {
 
 // --- The window
 
-std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
+std::optional<ChatPartner> ChatPartnerCommand::ReadPartner() const {
     if (const auto* partner = FindData<ChatPartner>()) return *partner;
     if (const auto* player = FindData<std::shared_ptr<PlayerInfo>>()) {
         RequestedPlayer partner{*player};
@@ -38,7 +38,12 @@ std::optional<ChatPartner> ChatPopupCommand::ReadPartner() const {
     return std::nullopt;
 }
 
-bool ChatPopupCommand::MayWriteTo(const ChatPartner& partner) {
+void ChatCheckCommand::Execute() {
+    const auto partner = ReadPartner();
+    if (!partner || !MayWriteTo(*partner)) Fail();
+}
+
+bool ChatCheckCommand::MayWriteTo(const ChatPartner& partner) {
     if (chat->HasChat(partner.Id())) return true;
     if (!partner.Clan() && !user->HasPremium()) {
         dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
@@ -54,7 +59,6 @@ void ChatPopupCommand::Execute() {
     SceneObject* window = world->Find(InfoOf(TemplateId::POPUP_CHAT).name);
     if (window && chat->CurrentConversation()->chatId == partner->Id()) return;
     chat->ClearUnread(partner->Id());
-    if (!MayWriteTo(*partner)) return;
     if (partner->Player())
         questions->Ask(ServerCommandTypes::REQUEST_USER, {partner->Id()}, {this, &ChatPopupCommand::OnPlayer});
     if (window) window->Destroy(); // he was writing to somebody else, and looked at who asks for a seat

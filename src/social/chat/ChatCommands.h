@@ -11,20 +11,31 @@ class ScreenModel;
 class World;
 struct LoginData;
 
-// For ChatEvent::CHAT. Members of the user's clans, and those who have written, can always be answered; to begin with
-// somebody else takes premium and an account that can be reached.
-class ChatPopupCommand : public Command {
+// For ChatEvent::CHAT, with the player or clan to write to.
+class ChatPartnerCommand : public Command {
+protected:
+    std::optional<ChatPartner> ReadPartner() const;
+    Inject<ChatModel> chat{this};
+    Inject<KavrinUser> user{this};
+};
+
+// Members of the user's clans, and those who have written, can always be answered; to begin with somebody else takes premium
+// and an account that can be reached. Who lacks them hears so before he agrees to the terms.
+class ChatCheckCommand : public ChatPartnerCommand {
 public:
     void Execute() override;
 
 private:
-    std::optional<ChatPartner> ReadPartner() const;
     bool MayWriteTo(const ChatPartner& partner);
-    void OnPlayer(const TypedArray& answer);
-
-    Inject<ChatModel> chat{this};
-    Inject<KavrinUser> user{this};
     Inject<LoginData> loginData{this};
+};
+
+class ChatPopupCommand : public ChatPartnerCommand {
+public:
+    void Execute() override;
+
+private:
+    void OnPlayer(const TypedArray& answer);
     Inject<Questions> questions{this};
     Inject<World> world{this};
 };
