@@ -154,6 +154,13 @@ void Lobby::CheckCompany(const Player& player, int tableId) {
     }
 }
 
+// Whoever does not choose his table meets nobody of them at all.
+bool Lobby::IsGoodCompany(const Player& player, const Table& table) const {
+    return std::ranges::none_of(table.players, [&](const Player* other) {
+        return house.relations.Ignores(player.uid, other->uid) || house.relations.Ignores(other->uid, player.uid);
+    });
+}
+
 void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     // -1 leaves a table that still waits; clients also send it to be sure.
     if (arguments.Get<Int>(0) != -1) {
@@ -327,7 +334,7 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
         const TableTerms& terms = table->terms;
         if (table->isPlaying || table->IsFull() || terms.privacy != TablePrivacy::PUBLIC ||
             terms.stake > maxStakeWanted || (seats > 0 && terms.seats != seats) ||
-            (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms))
+            (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms) || !IsGoodCompany(player, *table))
             continue;
         const auto missing = [](const Table& one) { return one.terms.seats - int(one.players.size()); };
         if (!best || missing(*table) < missing(*best)) best = table.get();
@@ -486,7 +493,8 @@ void Lobby::StepWaiting(Table& table) {
     if (!table.HasPeople() || clock.RealTime() < table.computersFrom) return;
     // People do not wait long.
     table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
-    if (Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr) Join(*computer, table.id);
+    Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr;
+    if (computer && IsGoodCompany(*computer, table)) Join(*computer, table.id);
     if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
 }
 

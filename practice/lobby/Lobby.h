@@ -65,6 +65,7 @@ private:
     void OnOpen(Player& player, const TypedArray& arguments);
     void OnJoin(Player& player, const TypedArray& arguments);
     void CheckCompany(const Player& player, int tableId);
+    bool IsGoodCompany(const Player& player, const Table& table) const;
     void OnTraining(Player& player, const TypedArray& arguments);
     void OnQuickPlay(Player& player, const TypedObject& parameters);
     void OnRequestAnswer(Player& player, const TypedArray& arguments);

@@ -168,6 +168,18 @@ TEST_F(LobbyTest, JoiningAndLeaving) {
     EXPECT_EQ(TableOf(client).terms.seats, 3);
 }
 
+TEST_F(LobbyTest, PlayNowLeadsToNobodyWhomOneIgnores) {
+    Player& me = *world.service.FindPlayer(client.game.MySelf()->name);
+    Relations& relations = world.service.House().relations;
+    int number = 0;
+    for (const Player* player : world.service.House().people.Computers())
+        if (++number % 5) relations.Set(me.uid, player->uid, Relations::IGNORED);
+    world.service.Lobby().QuickPlay(me, 5, 3, false);
+    for (int tries = 0; tries < 1200 && !me.table->isPlaying; ++tries) world.Run(0.1);
+    EXPECT_TRUE(me.table->isPlaying);
+    for (const Player* other : me.table->players) EXPECT_FALSE(relations.Ignores(me.uid, other->uid));
+}
+
 TEST_F(LobbyTest, ATrainingTableIsFullAtOnce) {
     client.Send(JOIN_TRAINING);
     EXPECT_TRUE(TableOf(client).IsFull());

@@ -1,5 +1,7 @@
 #include "shop/premium/PremiumTour.h"
 
+#include <cmath>
+
 #include "base/Encoding.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
@@ -37,6 +39,13 @@ void PremiumTourPopupView::Init(PremiumTourType tourPage, bool noStoreLink, bool
     RequireChild(Object(), "Button_Prices").SetActive(!googleSubscriptionActive && !noStoreLink);
     RequireChild(Object(), "Container_Google_Play_Explanation").SetActive(googleSubscriptionActive);
     RequireChild(Object(), "Text_Prices").SetActive(noStoreLink);
+}
+
+bool PremiumTourPopupView::OnBeginDrag(const PointerEvent& event) {
+    const Vec2 moved = event.position - event.pressPosition;
+    if (std::abs(moved.x) <= std::abs(moved.y)) return false;
+    moved.x < 0 ? pager->CycleRight() : pager->CycleLeft();
+    return true;
 }
 
 void PremiumTourPopupView::OnClickToShop() {

@@ -2,6 +2,7 @@
 #include "core/popups/PopupMediator.h"
 #include "events/PremiumTour.h"
 #include "game/rules/Table.h"
+#include "runtime/input/PointerEvents.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -14,9 +15,13 @@ struct GameConfig;
 struct RoomModel;
 
 // What premium players have: a page for each advantage, and the way to the prices.
-class PremiumTourPopupView : public BasePopupView {
+class PremiumTourPopupView : public BasePopupView, public IDragHandler {
 public:
     void OnInstantiate() override;
+    // Each swipe turns one page.
+    bool OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent&) override {}
+    void OnEndDrag(const PointerEvent&) override {}
     // Where the shop cannot be reached, only a text speaks of prices; nor does the button help whoever pays already.
     void Init(PremiumTourType tourPage, bool noStoreLink, bool googleSubscriptionActive);
     void OnClickClose() override;

@@ -123,7 +123,10 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
 void ShowMeldPopupView::SetMeldSeen(int seen, int players) {
     const int count = seen == 0 ? players : seen;
     SetLabelTerm(Object(), "Seen_Text", "game/popups/melding/seen", {count, players});
-    closeButton->Object().SetActive(count == players);
+    const bool isSeenByAll = count == players;
+    closeButton->Object().SetActive(isSeenByAll);
+    RequireChild(Object(), "Clock").SetActive(!isSeenByAll);
+    if (isSeenByAll) RequireChild(Object(), "Button_Please_Wait").SetActive(false);
 }
 
 void ShowMeldPopupView::OnOkClicked() {
@@ -154,9 +157,9 @@ void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
 
 void ShowMeldPopupMediator::OnMeldSeen() {
     const std::vector<int>& seen = melding->SeenMeld();
-    view->SetMeldSeen(static_cast<int>(seen.size()), table->playerNum);
     const bool isCounted = seen.empty() || std::ranges::find(seen, table->localPlayers[0]->seat) != seen.end();
     if (isCounted) view->Wait(); // another answer would count for the next melds
+    view->SetMeldSeen(static_cast<int>(seen.size()), table->playerNum);
 }
 
 // The user melds next, in a dialog of his own.
