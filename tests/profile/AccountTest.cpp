@@ -339,6 +339,25 @@ TEST_F(AccountJourney, AnOwnPictureIsSeenByOthers) {
     std::filesystem::remove(file);
 }
 
+TEST(GuestTest, WhatHeSavesIsSavedOnceHeHasTheAccountForIt) {
+    ClientDriver driver(ClientSetup{.language = "en"});
+    driver.Click("POPUP_ASK_FOR_PROFILE/Button_Cancel", 10);
+    driver.Click("My_Picture", 20);
+    driver.Click("POPUP_PROFILE_DESKTOP/Avatar");
+    driver.Run(1);
+    driver.Dispatch(LevelEvent::SELECT_ITEM, LevelItem(*driver.Shared<Leveling>().FindItem("avtf_0_1")));
+    driver.Click("POPUP_CUSTOMIZE_DESKTOP/Button_Save");
+    driver.Click("POPUP_CLAIM_SELECTION/Button_Mail");
+    for (const auto& [field, text] : {std::pair("Email", "ada@example.org"), {"Password", "first"}, {"Repeat_Password", "first"}}) {
+        driver.Click(std::string("POPUP_REGISTER/InputField_") + field);
+        driver.Type(text);
+    }
+    driver.Click("POPUP_REGISTER/Button_OK");
+    driver.Click("POPUP_MESSAGE/Button_OK", 10);
+    driver.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm", 10);
+    EXPECT_TRUE(driver.RunUntil([&] { return !driver.Shared<KavrinUser>().Info()->avatarUrl.empty(); }, 10));
+}
+
 TEST_F(AccountJourney, OthersSeeHimAndAnotherDeviceKnowsHim) {
     OpenLinkIn(LetterAbout("address"));
     const std::string uid = Shared<KavrinUser>().Uid();

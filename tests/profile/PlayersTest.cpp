@@ -36,8 +36,10 @@ TEST(PlayersTest, AClickTellsWhoItIs) {
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
-    // Somebody else takes his place; what only premium players learn is withheld. A free seat is nobody.
+    // Somebody else takes his place; what only premium players learn of others is withheld. A free seat is nobody.
     driver.Shared<KavrinUser>().SetPremium(-1);
+    driver.Run(0.1);
+    EXPECT_EQ(text("Text_Trust_COUNT/Text_Value"), "100%");
     const auto other = std::make_shared<PlayerInfo>(
         PlayerInfo{.uid = "bot3", .name = "Rosa <b>", .client = "ios", .roundsPlayed = 12345, .trust = 0.425});
     driver.Dispatch(PlayerEvent::PLAYER_CLICKED, other);

@@ -85,6 +85,7 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
 
 // Who has no account hears so before he looks for a photo, not when everything is chosen.
 void CustomizeAvatarMediator::SelectImage() {
+    needsAccount = false; // he is not done yet
     if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
 }
@@ -95,7 +96,13 @@ void CustomizeAvatarMediator::OnImage(const Pixels& chosen) {
     view->SetPicture(Object().GetWorld().System<Sprites>().AddWithSmaller("chosen_avatar", *picture, smallest));
 }
 
+void CustomizeAvatarMediator::OnNewLogin() {
+    SelectFrame(chosenFrame);
+    if (loginData->loginType != LoginType::ANONYMOUS && std::exchange(needsAccount, false)) Save();
+}
+
 void CustomizeAvatarMediator::Save() {
+    needsAccount = loginData->loginType == LoginType::ANONYMOUS;
     dispatcher->Dispatch(LevelEvent::SAVED_AVATAR_SETTINGS, picture);
 }
 

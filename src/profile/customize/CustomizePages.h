@@ -41,7 +41,7 @@ private:
     void KeepFrame();
     void Revert() { SelectFrame(originalFrame); }
     // Guests get an account in order to save it, and that logs them in anew: with the frame that the service knows.
-    void OnNewLogin() { SelectFrame(chosenFrame); }
+    void OnNewLogin();
     Inject<ImageUploadService> files{this};
     Inject<KavrinUser> user{this};
     Inject<Leveling> leveling{this};
@@ -49,6 +49,7 @@ private:
     std::shared_ptr<const Pixels> picture; // chosen on this page
     std::string chosenFrame;               // the same
     std::string originalFrame;             // empty once it was saved
+    bool needsAccount = false;             // he has pressed the button to save, as a guest
 };
 
 // --- Decks

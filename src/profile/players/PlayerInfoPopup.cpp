@@ -92,7 +92,7 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
     ShowButtons();
 }
 
-void PlayerInfoPopupView::ShowFacts(bool hasPremium) { ShowPlayerInfo(Object(), playerInfo, hasPremium); }
+void PlayerInfoPopupView::ShowFacts(const KavrinUser& reader) { ShowPlayerInfo(Object(), playerInfo, reader); }
 
 void PlayerInfoPopupView::SetMyClan(ClanMembershipPtr clan) {
     known.myClan = std::move(clan);
@@ -184,7 +184,7 @@ void PlayerInfoPopupMediator::Change(PlayerEvent event, const std::string& playe
     change = event;
     dispatcher->Dispatch(event, player);
 }
-void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(user->HasPremium()); }
+void PlayerInfoPopupMediator::OnPremium() { view->ShowFacts(*user); }
 void PlayerInfoPopupMediator::OnClans() { view->SetMyClan(user->MyClan()); }
 // What he pressed has changed at once.
 void PlayerInfoPopupMediator::OnRequestFailed(const EnumValue& request) {

@@ -29,7 +29,7 @@ public:
 
     void Init(const std::shared_ptr<PlayerInfo>& player, const Acquaintance& known);
     const PlayerInfo& Player() const { return *playerInfo; }
-    void ShowFacts(bool hasPremium);
+    void ShowFacts(const KavrinUser& reader);
     void ShowRelationship(bool isFriend, bool isIgnored);
     void SetMyClan(ClanMembershipPtr clan);
     void UpdateListeners(bool toAdd) override;

@@ -13,15 +13,16 @@
 
 namespace pino {
 
-void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, bool hasPremium) {
+void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, const KavrinUser& reader) {
+    const bool knowsAll = reader.HasPremium() || reader.IsMe(*player);
     ShowPlayer(place, player);
     place.GetInChildren<SkillRatingView>()->SetStars(player->Stars());
     const std::string withheld = "lang/lobby/profile/no_premium";
     const std::pair<const char*, std::string> facts[]{
         {"Text_Level_COUNT", std::to_string(player->level)},
         {"Text_Rounds_COUNT", place.GetWorld().System<Localisation>().GetCulture().Number(player->roundsPlayed)},
-        {"Text_Trust_COUNT", hasPremium ? player->TrustInPercent() : withheld},
-        {"Text_Platform_COUNT", hasPremium ? PlatformTerm(player->client) : withheld}};
+        {"Text_Trust_COUNT", knowsAll ? player->TrustInPercent() : withheld},
+        {"Text_Platform_COUNT", knowsAll ? PlatformTerm(player->client) : withheld}};
     for (const auto& [name, value] : facts)
         if (const SceneObject* fact = place.FindDeepChild(name)) SetLabelTerm(RequireChild(*fact, "Text_Value"), value);
 }
@@ -58,7 +59,7 @@ Routine PlayerTooltipMediator::Follow() {
     for (; view->place; co_await Seconds(0, isOther)) {
         const auto player = view->place->Player();
         if (!player || player->IsFree()) co_return Object().Destroy();
-        ShowPlayerInfo(Object(), shown = player, user->HasPremium());
+        ShowPlayerInfo(Object(), shown = player, *user);
     }
 }
 

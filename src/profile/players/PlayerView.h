@@ -43,7 +43,7 @@ private:
 };
 
 // Fills what tells about a player wherever it stands below `place`: avatar, name, stars and facts. Some of it is only
-// for those who have premium.
-void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, bool hasPremium);
+// for readers who have premium, but for what they are themselves.
+void ShowPlayerInfo(const SceneObject& place, const std::shared_ptr<PlayerInfo>& player, const KavrinUser& reader);
 
 } // namespace pino
