@@ -16,6 +16,8 @@
 #include "game/table/ShowRule.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/draw/Canvas.h"
+#include "runtime/input/Input.h"
+#include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
@@ -41,11 +43,16 @@ void PremiumTourPopupView::Init(PremiumTourType tourPage, bool noStoreLink, bool
     RequireChild(Object(), "Text_Prices").SetActive(noStoreLink);
 }
 
+// With a mouse the arrows are enough.
 bool PremiumTourPopupView::OnBeginDrag(const PointerEvent& event) {
     const Vec2 moved = event.position - event.pressPosition;
-    if (std::abs(moved.x) <= std::abs(moved.y)) return false;
-    moved.x < 0 ? pager->CycleRight() : pager->CycleLeft();
-    return true;
+    return GetWorld().System<Screen>().IsMobile() && std::abs(moved.x) > std::abs(moved.y);
+}
+
+// A finger that slips on an arrow turns nothing, least of all the wrong way.
+void PremiumTourPopupView::OnEndDrag(const PointerEvent& event) {
+    const float way = event.position.x - event.pressPosition.x;
+    if (std::abs(way) > GetWorld().System<Input>().SweepLength()) way < 0 ? pager->CycleRight() : pager->CycleLeft();
 }
 
 void PremiumTourPopupView::OnClickToShop() {

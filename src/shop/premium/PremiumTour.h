@@ -21,7 +21,7 @@ public:
     // Each swipe turns one page.
     bool OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent&) override {}
-    void OnEndDrag(const PointerEvent&) override {}
+    void OnEndDrag(const PointerEvent& event) override;
     // Where the shop cannot be reached, only a text speaks of prices; nor does the button help whoever pays already.
     void Init(PremiumTourType tourPage, bool noStoreLink, bool googleSubscriptionActive);
     void OnClickClose() override;
