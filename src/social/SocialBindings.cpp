@@ -62,8 +62,14 @@ void MapSocial(BaseContext& context) {
 
     // Chat
     context.BindCrossContextSingleton<ChatModel>();
-    commands.Bind(ChatEvent::CHAT).To<VerificationCheckCommand>().To<ChatCheckCommand>().To<TermsConfirmedCheckCommand>()
-        .To<RequestChatPartnerStatusCommand>().To<ChatPopupCommand>().InSequence();
+    commands.Bind(ChatEvent::CHAT)
+        .To<ChatPremiumCheckCommand>()
+        .To<VerificationCheckCommand>() // leads away from a ranking
+        .To<ChatAccountCheckCommand>()
+        .To<TermsConfirmedCheckCommand>()
+        .To<RequestChatPartnerStatusCommand>()
+        .To<ChatPopupCommand>()
+        .InSequence();
     commands.Bind(ChatEvent::CHAT_MESSAGE_SEND).To<SendPrivateMessageCommand>();
     commands.Bind(ChatEvent::CLEAR_UNREAD_CALLED).To<ChatClearUnreadCommand>();
     commands.Bind(ChatEvent::UNKNOWN_CHAT_PARTNER).To<RequestChatPartnerCommand>();

@@ -4,9 +4,11 @@
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/popups/PopupModel.h"
+#include "core/screens/ScreenModel.h"
 #include "events/ChatEvent.h"
 #include "events/CompetitionEvent.h"
 #include "events/PlayerEvent.h"
+#include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "people/chat/ChatModel.h"
 #include "practice/House.h"
@@ -157,6 +159,20 @@ TEST(ChatTest, WhoIsNoFriendAnyMoreStaysInTheOpenWindow) {
     driver.Type("No hard feelings");
     driver.Press(Key::RETURN);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "No hard feelings");
+}
+
+TEST(ChatTest, WhoMayNotWriteYetHearsWhyBeforeHeAgreesToTheTerms) {
+    Talker driver;
+    driver.Shared<LoginData>().verified = false;
+    driver.Shared<Settings>().SetTermsConfirmed(false);
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::COMPETITION);
+    for (const auto& [premium, reason] : {std::pair(-1, "POPUP_PREMIUM_TOUR"), {1000, "POPUP_CLAIM_SELECTION"}}) {
+        driver.Shared<KavrinUser>().SetPremium(premium);
+        driver.Dispatch(ChatEvent::CHAT, driver.Info(*driver.People().Computers().front()));
+        driver.Click(std::string(reason) + "/Button_Close");
+        driver.WaitUntilGone(reason);
+        if (premium < 0) EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::COMPETITION) << "where he saw him";
+    }
 }
 
 TEST(ChatTest, GivesWayToWhereAMessageLeads) {

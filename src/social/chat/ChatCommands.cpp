@@ -38,19 +38,20 @@ std::optional<ChatPartner> ChatPartnerCommand::ReadPartner() const {
     return std::nullopt;
 }
 
-void ChatCheckCommand::Execute() {
+void ChatPremiumCheckCommand::Execute() {
     const auto partner = ReadPartner();
-    if (!partner || !MayWriteTo(*partner)) Fail();
+    if (!partner) return Fail();
+    if (partner->Clan() || user->HasPremium() || chat->HasChat(partner->Id())) return;
+    dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
+    Fail();
 }
 
-bool ChatCheckCommand::MayWriteTo(const ChatPartner& partner) {
-    if (chat->HasChat(partner.Id())) return true;
-    if (!partner.Clan() && !user->HasPremium()) {
-        dispatcher->Dispatch(AppEvent::PREMIUM_TOUR, PremiumTourData{PremiumTriggerType::CHAT, PremiumTourType::SOCIAL_AREA});
-        return false;
-    }
-    if (!loginData->verified) dispatcher->Dispatch(ProfileEvent::VERIFY, true);
-    return loginData->verified;
+void ChatAccountCheckCommand::Execute() {
+    const auto partner = ReadPartner();
+    if (!partner) return Fail();
+    if (loginData->verified || chat->HasChat(partner->Id())) return;
+    dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    Fail();
 }
 
 void ChatPopupCommand::Execute() {

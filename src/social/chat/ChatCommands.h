@@ -21,12 +21,16 @@ protected:
 
 // Members of the user's clans, and those who have written, can always be answered; to begin with somebody else takes premium
 // and an account that can be reached. Who lacks them hears so before he agrees to the terms.
-class ChatCheckCommand : public ChatPartnerCommand {
+class ChatPremiumCheckCommand : public ChatPartnerCommand {
+public:
+    void Execute() override;
+};
+
+class ChatAccountCheckCommand : public ChatPartnerCommand {
 public:
     void Execute() override;
 
 private:
-    bool MayWriteTo(const ChatPartner& partner);
     Inject<LoginData> loginData{this};
 };
 
