@@ -350,6 +350,7 @@ TEST_F(AdsTest, AVideoDoublesTheDailyReward) {
     StandIn::Tell(library.shown.onClosed);
     driver->Run(4);
     EXPECT_FALSE(button.Require<Button>().IsInteractable()) << "once a day";
+    EXPECT_TRUE(driver->WaitFor("Text_Total_COUNT").Require<Text>().GetText().starts_with("60"));
     EXPECT_EQ(driver->Shared<WelcomeData>().dailyReward.loginRewardLevel, 0) << "the next login would offer it again";
     driver->Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
     driver->Run(8);

@@ -143,16 +143,17 @@ KavrinItemPtr DailyRewardPopupView::MakeItem(int chips) const {
     return item;
 }
 
+void DailyRewardPopupView::WriteChips(const char* text, int chips) {
+    SetLabelText(RequireChild(Object(), text), GetWorld().System<Localisation>().GetCulture().Number(chips) + " " + Icon(TextIcon::CHIP));
+}
+
 void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool hasPremium) {
     using Reward = WelcomeData::DailyReward;
     day = std::clamp(reward.loginRewardLevel, 1, maxRewards);
     total = reward.GetDailyRewardTotal(hasPremium);
-    const auto writeChips = [this](const char* text, int chips) {
-        SetLabelText(RequireChild(Object(), text), GetWorld().System<Localisation>().GetCulture().Number(chips) + " " + Icon(TextIcon::CHIP));
-    };
-    writeChips("Text_Login_COUNT", Reward::AtDay(reward.dailyBonusBase, day));
-    writeChips("Text_Premium_COUNT", hasPremium ? Reward::AtDay(reward.premiumBonusExtra, day) : 0);
-    writeChips("Text_Total_COUNT", total);
+    WriteChips("Text_Login_COUNT", Reward::AtDay(reward.dailyBonusBase, day));
+    WriteChips("Text_Premium_COUNT", hasPremium ? Reward::AtDay(reward.premiumBonusExtra, day) : 0);
+    WriteChips("Text_Total_COUNT", total);
     int number = 0;
     for (DailyRewardView* tile : dailyRewards) {
         tile->Init(++number, day);
@@ -197,6 +198,9 @@ Routine DailyRewardPopupView::OpenSoon() {
 void DailyRewardPopupView::OpenVideoChest() {
     isVideoPaid = true;
     videoChest->OpenGiftBox();
+    RequireChild(Object(), "Line_Video").SetActive(true);
+    WriteChips("Text_Video_COUNT", total); // it holds as much as the first one
+    WriteChips("Text_Total_COUNT", 2 * total);
     SetLabelTerm(Object(), "Text_Popup_Subheadline2", "lang/lobby/daily_reward/description");
     RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
 }

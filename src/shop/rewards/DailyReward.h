@@ -109,6 +109,7 @@ public:
 
 private:
     KavrinItemPtr MakeItem(int chips) const;
+    void WriteChips(const char* text, int chips);
     void SetRewardIcons(bool claimed);
     void OnMore();
     Routine OpenSoon();
