@@ -1,5 +1,6 @@
 #include <csignal>
 #include <cstring>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -22,7 +23,12 @@ int main(int argc, char** argv) {
 #if !__has_feature(address_sanitizer) // which says more
     std::signal(SIGSEGV, NameTheTest);
 #endif
+    // Clients leave pictures to share there.
+    const auto folder = std::filesystem::temp_directory_path() / ("pinochle-tests-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    setenv("TMPDIR", folder.c_str(), true);
     const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
     const auto& unit = *testing::UnitTest::GetInstance();
     std::printf("%d passed, %d failed\n", unit.successful_test_count(), unit.failed_test_count());
     return result;
