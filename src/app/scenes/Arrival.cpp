@@ -33,6 +33,7 @@ void MapArrival(BaseContext& context) {
         .To<AwaitFreeLobbyCommand>()
         .To<CreateStartPopupCommand>()
         .To<FirstLoginSuccessCommand>()
+        .To<AwaitFreeLobbyCommand>() // or the question would lie over the inbox that the next message leads to
         .To<ClanInvitationsNewCommand>()
         .To<StartDeeplinkServiceCommand>()
         .InSequence();
