@@ -22,6 +22,7 @@ TEST(TableCreation, ChoicesStayConsistent) {
         {"a single round is for fun", [](Model& m) { m.SetRounds(1); }, 3, 1, 0},
         {"a stake needs a round for each", [](Model& m) { m.SetRounds(1), m.SetInput(5); }, 3, 3, 5},
         {"nobody plays for love and chips", [](Model& m) { m.SetRule(PLAY_FOR_LOVE, true), m.Init(m.Data()); }, 3, 3, 0},
+        {"he has changed his mind", [](Model& m) { m.SetInput(50), m.SetRule(PLAY_FOR_LOVE, true), m.SetRule(PLAY_FOR_LOVE, false); }, 3, 3, 50},
         {"nearest values", [](Model& m) { m.SetInput(40), m.SetRounds(100), m.SetPlayers(9); }, 4, 36, 50},
     };
     for (const auto& [what, change, players, rounds, stake] : cases) {

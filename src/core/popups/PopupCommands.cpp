@@ -19,11 +19,11 @@ namespace pino {
 
 namespace {
 
-// Where he can write he goes on later, and most messages want an answer. What he has only just opened comes back, but help
-// and rules would lie in front of the question.
-bool IsOnlyRead(const IPopup& popup) {
+// Where he can write he goes on later, and most messages want an answer. What he has only just opened comes back after this
+// question, but not after the next one. Help and rules would lie in front of it.
+bool IsOnlyRead(const IPopup& popup, const IPopup& news) {
     const SceneObject& dialog = popup.Go();
-    const bool isDone = TimeShown::WasSeen(dialog) && !dialog.Get<MessagePopupView>();
+    const bool isDone = (TimeShown::WasSeen(dialog) || popup.id + 1 < news.id) && !dialog.Get<MessagePopupView>();
     return (isDone || popup.priority == PopupPriority::READING) && !IsAtTable(dialog) && !dialog.GetInChildren<InputField>();
 }
 
@@ -34,7 +34,7 @@ bool IsOnlyRead(const IPopup& popup) {
 void ShowPopupCommand::LeaveWhatWasRead(IPopup& news, bool isAsked) {
     bool wasReading = false;
     model->Close([&](const IPopup& other) {
-        const bool isLeft = (isAsked || !other.Go().IsRunning()) && IsOnlyRead(other);
+        const bool isLeft = (isAsked || !other.Go().IsRunning()) && IsOnlyRead(other, news);
         wasReading |= isLeft;
         return isLeft;
     });

@@ -102,8 +102,10 @@ rules::RuleSet NearestPlayable(const rules::TableForm& wanted) {
 
 void TableCreationModel::SetRule(PinoRule rule, bool isOn) {
     if (isOn && !CanHaveRule(rule)) return;
+    if (isOn && rule == PinoRule::PLAY_FOR_LOVE) inputBefore = data.input;
     isOn ? selector.ActivatedRule(int(rule)) : selector.DeactivatedRule(int(rule));
     TakeRules();
+    if (!isOn && rule == PinoRule::PLAY_FOR_LOVE && data.input == 0 && data.rounds > 1) SetInput(inputBefore);
 }
 
 // What an older program has stored may not go together.

@@ -36,6 +36,7 @@ private:
     TableData data;
     RuleSelector selector;
     std::vector<int> roundsValues, inputValues;
+    int inputBefore = 0; // the stake, until he chose to play for love
 };
 
 // For ServerCommandTypes::GAME_LIST_ADD.

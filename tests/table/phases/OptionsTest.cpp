@@ -1,3 +1,5 @@
+#include "core/assets/Library.h"
+#include "events/PlayerEvent.h"
 #include "runtime/text/Text.h"
 #include "runtime/layout/Screen.h"
 #include "table/phases/TableDialog.h"
@@ -160,6 +162,23 @@ TEST(TableOptions, ARuleOpenedJustThenDoesNotHideTheQuestion) {
     ASSERT_TRUE(player.RunUntil(isAsked, 60));
     player.Run(1);
     EXPECT_TRUE(player.FindShown("POPUP_BID"));
+}
+
+TEST(TableOptions, AProfileOpenedJustThenDoesNotWaitForTheNextQuestion) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    const auto isAsked = [&] {
+        if (player.GetWorld().Find("POPUP_BID")) return true;
+        if (SceneObject* last = player.GetWorld().Find("POPUP_PLAYER_INFO")) last->Destroy();
+        player.Dispatch(PlayerEvent::PLAYER_CLICKED, player.Table().localPlayers[1]->info);
+        return false;
+    };
+    ASSERT_TRUE(player.RunUntil(isAsked, 60));
+    player.Run(1);
+    EXPECT_TRUE(player.GetWorld().Find("POPUP_PLAYER_INFO")) << "he has not seen it yet";
+    Library::Instantiate(TemplateId::POPUP_GIVE_UP, player.GetWorld());
+    player.Run(1);
+    EXPECT_FALSE(player.GetWorld().Find("POPUP_PLAYER_INFO"));
 }
 
 TEST(TableOptions, TheDabbEndsWhatWasRead) {
