@@ -23,6 +23,7 @@ TEST(TableCreation, ChoicesStayConsistent) {
         {"a stake needs a round for each", [](Model& m) { m.SetRounds(1), m.SetInput(5); }, 3, 3, 5},
         {"nobody plays for love and chips", [](Model& m) { m.SetRule(PLAY_FOR_LOVE, true), m.Init(m.Data()); }, 3, 3, 0},
         {"he has changed his mind", [](Model& m) { m.SetInput(50), m.SetRule(PLAY_FOR_LOVE, true), m.SetRule(PLAY_FOR_LOVE, false); }, 3, 3, 50},
+        {"and is one more", [](Model& m) { m.SetRule(PLAY_FOR_LOVE, true), m.SetPlayers(4), m.SetRule(PLAY_FOR_LOVE, false); }, 4, 4, 3},
         {"nearest values", [](Model& m) { m.SetInput(40), m.SetRounds(100), m.SetPlayers(9); }, 4, 36, 50},
     };
     for (const auto& [what, change, players, rounds, stake] : cases) {
@@ -87,12 +88,13 @@ TEST(TableCreation, TravelsAndIsRemembered) {
               TypedArray({Short(3), Short(10), Short(0), "1,9", Int(1), Short(1), Short(3)}));
 
     MemoryStore<IPreferenceStore> device;
-    EXPECT_EQ(LoadTableChoice(device).rounds, 3);
+    EXPECT_EQ(LoadTableChoice(device, true).rounds, 3);
     SaveTableChoice(device, model.Data());
-    EXPECT_EQ(WriteTableChoice(LoadTableChoice(device)), WriteTableChoice(model.Data()));
+    EXPECT_EQ(WriteTableChoice(LoadTableChoice(device, true)), WriteTableChoice(model.Data()));
+    EXPECT_EQ(WriteTableChoice(LoadTableChoice(device, false)), WriteTableChoice(TableCreationModel().Data())) << "takes premium";
     for (const char* damaged : {"", "{", "[]", "7"}) {
         device.Set("STANDARD_CREATE_TABLE_NEW", damaged);
-        EXPECT_EQ(LoadTableChoice(device).playerNum, 3) << damaged;
+        EXPECT_EQ(LoadTableChoice(device, true).playerNum, 3) << damaged;
     }
 }
 

@@ -134,7 +134,8 @@ void PinoCreateTablePopupView::OnCreate() {
 
 void PinoCreateTablePopupMediator::OnRegister() {
     const auto* draft = drafts->Find<TableData>(draftName);
-    view->Init(draft ? *draft : LoadTableChoice(*preferences), user->MyClan() != nullptr, surroundings->ChipsTribute());
+    view->Init(draft ? *draft : LoadTableChoice(*preferences, user->HasPremium()), user->MyClan() != nullptr,
+               surroundings->ChipsTribute());
     isQuestion = draft != nullptr; // else he has chosen nothing yet
     OnPremium();
 }

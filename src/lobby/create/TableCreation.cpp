@@ -105,7 +105,10 @@ void TableCreationModel::SetRule(PinoRule rule, bool isOn) {
     if (isOn && rule == PinoRule::PLAY_FOR_LOVE) inputBefore = data.input;
     isOn ? selector.ActivatedRule(int(rule)) : selector.DeactivatedRule(int(rule));
     TakeRules();
-    if (!isOn && rule == PinoRule::PLAY_FOR_LOVE && data.input == 0 && data.rounds > 1) SetInput(inputBefore);
+    if (!isOn && rule == PinoRule::PLAY_FOR_LOVE && data.input == 0 && data.rounds > 1) {
+        data.input = inputBefore;
+        SetPlayers(data.playerNum); // there may be more by now, who have other stakes
+    }
 }
 
 // What an older program has stored may not go together.
@@ -127,20 +130,20 @@ TypedArray WriteTableChoice(const TableData& choice) {
             Short(choice.playerNum)};
 }
 
-TableData LoadTableChoice(const IPreferenceStore& preferences) {
+TableData LoadTableChoice(const IPreferenceStore& preferences, bool hasPremium) {
     TableData choice = TableCreationModel().Data();
     const Json stored = ParseJson(preferences.Get(key).value_or(""));
     if (!stored.is_object()) return choice;
     choice.minBid = ReadInt(stored, "minBid");
     choice.rounds = ReadInt(stored, "rounds");
-    choice.requiredTrust = ReadInt(stored, "requiredTrust");
-    choice.requiredExp = ReadInt(stored, "requiredExp");
     choice.input = ReadInt(stored, "input");
     choice.playerNum = ReadInt(stored, "playerNum");
-    choice.rules.clear();
-    for (const Json& rule : Member(stored, "rules")) choice.rules.push_back(ToInt(rule));
     const auto privacy = GamePrivacy(ReadInt(stored, "privacy"));
-    if (privacy == GamePrivacy::PRIVATE || privacy == GamePrivacy::CLAN_INTERNAL) choice.privacy = privacy;
+    if (privacy == GamePrivacy::CLAN_INTERNAL || (privacy == GamePrivacy::PRIVATE && hasPremium)) choice.privacy = privacy;
+    if (!hasPremium) return choice;
+    choice.requiredTrust = ReadInt(stored, "requiredTrust");
+    choice.requiredExp = ReadInt(stored, "requiredExp");
+    for (const Json& rule : Member(stored, "rules")) choice.rules.push_back(ToInt(rule));
     return choice;
 }
 

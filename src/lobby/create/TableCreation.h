@@ -36,14 +36,14 @@ private:
     TableData data;
     RuleSelector selector;
     std::vector<int> roundsValues, inputValues;
-    int inputBefore = 0; // the stake, until he chose to play for love
+    int inputBefore = 1; // the stake, until he chose to play for love
 };
 
 // For ServerCommandTypes::GAME_LIST_ADD.
 TypedArray WriteTableChoice(const TableData& choice);
 
-// The device remembers what was chosen last.
-TableData LoadTableChoice(const IPreferenceStore& preferences);
+// The device remembers what was chosen last. Without premium it leaves out what would lead to the premium tour.
+TableData LoadTableChoice(const IPreferenceStore& preferences, bool hasPremium);
 void SaveTableChoice(IPreferenceStore& preferences, const TableData& choice);
 
 } // namespace pino
