@@ -136,7 +136,8 @@ void PinoCreateTablePopupMediator::OnRegister() {
     const auto* draft = drafts->Find<TableData>(draftName);
     view->Init(draft ? *draft : LoadTableChoice(*preferences, user->HasPremium()), user->MyClan() != nullptr,
                surroundings->ChipsTribute());
-    isQuestion = draft != nullptr; // else he has chosen nothing yet
+    isQuestion = draft != nullptr;
+    if (!isQuestion) Forget(); // he has chosen nothing yet
     OnPremium();
 }
 
