@@ -23,6 +23,7 @@ TEST(TableCreation, ChoicesStayConsistent) {
         {"a stake needs a round for each", [](Model& m) { m.SetRounds(1), m.SetInput(5); }, 3, 3, 5},
         {"nobody plays for love and chips", [](Model& m) { m.SetRule(PLAY_FOR_LOVE, true), m.Init(m.Data()); }, 3, 3, 0},
         {"he has changed his mind", [](Model& m) { m.SetInput(50), m.SetRule(PLAY_FOR_LOVE, true), m.SetRule(PLAY_FOR_LOVE, false); }, 3, 3, 50},
+        {"for the rounds, too", [](Model& m) { m.SetInput(50), m.SetRounds(1), m.SetRounds(6); }, 3, 6, 50},
         {"and is one more", [](Model& m) { m.SetRule(PLAY_FOR_LOVE, true), m.SetPlayers(4), m.SetRule(PLAY_FOR_LOVE, false); }, 4, 4, 3},
         {"nearest values", [](Model& m) { m.SetInput(40), m.SetRounds(100), m.SetPlayers(9); }, 4, 36, 50},
     };

@@ -26,9 +26,8 @@ TableCreationModel::TableCreationModel() {
 void TableCreationModel::Init(const TableData& choice) {
     data = choice;
     selector.SetActiveRules(std::make_shared<std::vector<int>>(choice.rules));
+    if (!HasRule(PinoRule::PLAY_FOR_LOVE)) stake = choice.input;
     SetPlayers(choice.playerNum);
-    SetRounds(choice.rounds);
-    if (!HasRule(PinoRule::PLAY_FOR_LOVE)) SetInput(choice.input);
     SetTrust(choice.requiredTrust);
     SetStars(StarsOf(choice.requiredExp));
 }
@@ -37,34 +36,32 @@ void TableCreationModel::SetPlayers(int players) {
     data.playerNum = NearestOf(GameConfig().possibleNumberOfPlayers, players);
     inputValues = {0, 1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000};
     if (data.playerNum >= 4) inputValues.erase(inputValues.begin() + 1);
-    if (data.input != 0) {
-        data.input = NearestOf(inputValues, data.input);
-        if (data.input == 0) data.input = inputValues[1];
-    }
     selector.ChangedPlayerNum(data.playerNum);
     TakeRules();
-    UpdateRounds();
-}
-
-// One, or as many for each player.
-void TableCreationModel::UpdateRounds() {
-    roundsValues = {1};
+    roundsValues = {1}; // or as many for each player
     for (int each = 1; each <= mostRoundsEach; ++each) roundsValues.push_back(each * data.playerNum);
-    data.rounds = NearestOf(roundsValues, data.rounds);
+    SetRounds(data.rounds);
 }
 
 void TableCreationModel::SetRounds(int rounds) {
     data.rounds = NearestOf(roundsValues, rounds);
-    if (data.rounds < data.playerNum) data.input = 0;
+    UpdateInput();
 }
 
-void TableCreationModel::SetInput(int stake) {
-    const int nearest = NearestOf(inputValues, stake);
+void TableCreationModel::SetInput(int chips) {
+    const int nearest = NearestOf(inputValues, chips);
     if (nearest == data.input) return;
-    data.input = nearest;
-    if (nearest > 0) SetRule(PinoRule::PLAY_FOR_LOVE, false);
-    if (nearest > 0 && data.rounds == 1) data.rounds = data.playerNum;
-    UpdateRounds();
+    stake = nearest;
+    if (nearest > 0) {
+        SetRule(PinoRule::PLAY_FOR_LOVE, false);
+        data.rounds = std::max(data.rounds, data.playerNum);
+    }
+    UpdateInput();
+}
+
+void TableCreationModel::UpdateInput() {
+    const bool isForFun = stake == 0 || data.rounds < data.playerNum || HasRule(PinoRule::PLAY_FOR_LOVE);
+    data.input = isForFun ? 0 : std::max(NearestOf(inputValues, stake), inputValues[1]);
 }
 
 std::vector<int> TableCreationModel::TrustValues() {
@@ -102,13 +99,8 @@ rules::RuleSet NearestPlayable(const rules::TableForm& wanted) {
 
 void TableCreationModel::SetRule(PinoRule rule, bool isOn) {
     if (isOn && !CanHaveRule(rule)) return;
-    if (isOn && rule == PinoRule::PLAY_FOR_LOVE) inputBefore = data.input;
     isOn ? selector.ActivatedRule(int(rule)) : selector.DeactivatedRule(int(rule));
     TakeRules();
-    if (!isOn && rule == PinoRule::PLAY_FOR_LOVE && data.input == 0 && data.rounds > 1) {
-        data.input = inputBefore;
-        SetPlayers(data.playerNum); // there may be more by now, who have other stakes
-    }
 }
 
 // What an older program has stored may not go together.
@@ -119,7 +111,7 @@ void TableCreationModel::TakeRules() {
     for (int i = 0; i < PINO_RULE_COUNT; ++i)
         if (form.rules.Has(PinoRule(i))) data.rules.push_back(i);
     selector.SetActiveRules(std::make_shared<std::vector<int>>(data.rules));
-    if (HasRule(PinoRule::PLAY_FOR_LOVE)) data.input = 0;
+    UpdateInput();
 }
 
 // --- Sent and kept

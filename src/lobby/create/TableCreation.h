@@ -16,7 +16,7 @@ public:
 
     void SetPlayers(int players);
     void SetRounds(int rounds);
-    void SetInput(int stake);
+    void SetInput(int chips);
     void SetTrust(int percent);
     void SetStars(int stars);
     void SetPrivacy(GamePrivacy privacy) { data.privacy = privacy; }
@@ -32,11 +32,11 @@ public:
 
 private:
     void TakeRules();
-    void UpdateRounds();
+    void UpdateInput();
     TableData data;
     RuleSelector selector;
     std::vector<int> roundsValues, inputValues;
-    int inputBefore = 1; // the stake, until he chose to play for love
+    int stake = 1; // what he has chosen: it comes back when the game is no longer for fun
 };
 
 // For ServerCommandTypes::GAME_LIST_ADD.
