@@ -11,6 +11,7 @@ class GameModel;
 class KavrinUser;
 class Playing;
 class PopupModel;
+class Settings;
 class TutorialHintView;
 class ITableSurroundings;
 struct TutorialProgress;
@@ -67,6 +68,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<PopupModel> popups{this};
     Inject<TutorialProgress> progress{this};
+    Inject<Settings> settings{this};
     Inject<ITableSurroundings> surroundings{this};
 
     CardPlayerPtr me, ben, anna; // ben declares, and plays before the player

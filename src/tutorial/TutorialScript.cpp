@@ -3,6 +3,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "game/table/GameModel.h"
+#include "profile/Settings.h"
 #include "runtime/World.h"
 #include "runtime/motion/Tweens.h"
 #include "tutorial/Tutorial.h"
@@ -165,6 +166,7 @@ void Tutorial::PointAtTrump() {
 
 void Tutorial::OfferAnotherRun() {
     progress->isFinalState = true;
+    settings->SetHidesTutorialQuestion(true); // he knows it now: the lobby need not offer it at each start
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, GetWorld());
     SetPopupParent(popup.Object(), PopupContainer::TUTORIAL); // there are other ways out
     popup.SetMode(MessagePopupMode::YES_NO);

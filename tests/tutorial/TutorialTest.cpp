@@ -5,6 +5,7 @@
 #include "events/ShopEvent.h"
 #include "events/ProductCategory.h"
 #include "game/cards/CardStack.h"
+#include "profile/Settings.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
@@ -63,6 +64,7 @@ TEST_F(TutorialTest, LeadsThroughAHandAndBack) {
     Click("POPUP_MESSAGE/Button_NO");
     WaitFor("Text_Chips", 10);
     EXPECT_FALSE(FindShown("TutorialRoot"));
+    EXPECT_TRUE(Shared<Settings>().HidesTutorialQuestion()) << "offered again at each start";
 
     Dispatch(AppEvent::PREMIUM_TOUR); // what he reads as a message leads him here
     Begin();
