@@ -65,7 +65,9 @@ void PublicChatView::ShowButtons(bool isSendShown) {
 
 void PublicChatView::StayInReach() {
     const IPopup* blocker = popups->FindActiveBlocker();
-    const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected();
+    const IPopup* top = popups->Top();
+    const bool isAskedForCards = top && top->isQuestion && !top->isClosable; // he has to reach all of its buttons
+    const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected() && !isAskedForCards;
     front->SetEnabled(isWanted && RequireChild(Object(), "Button_Send").IsActive());
     front->SetOrder(blocker ? -1 : 1); // between blocker and dialogs; where nothing is blocked he sees all that he writes
 }
