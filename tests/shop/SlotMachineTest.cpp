@@ -310,6 +310,7 @@ TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
         driver.Click("Button_Auto");
         driver.RunUntil([&] { return Model().spins > 0 && !Model().running; }, 10);
         const int last = Model().spins;
+        EXPECT_EQ(TextOf("Text_Bet"), "10"); // of the free spin, whose reels still turn
         if (isTurned) driver.client.GetWorld().System<Screen>().SetSize({844, 390});
         driver.Run(6);
         EXPECT_EQ(Model().spins == last, isDearer);

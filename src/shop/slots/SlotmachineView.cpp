@@ -182,8 +182,7 @@ void SlotmachineView::PlayButtonClicked() {
     }
     onScoreRequested.Dispatch(bet);
     SetPlayers(); // whoever plays is active again, also when he wins nothing
-    UpdateFreespins();
-    SetTextValues();
+    SetLabelNumber(Object(), "Text_Freespins", spins.freespins); // the last one keeps its stake in sight until the reels stop
 }
 
 // The player can try again at once.
