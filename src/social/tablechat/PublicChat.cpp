@@ -40,9 +40,8 @@ void PublicChatView::OnInstantiate() {
         TimeShown::Of(RequireChild(Object(), "Button_Click_Chat")).Restart(); // a second press does not close them again
         onOpenClickChat.Dispatch();
     });
-    front = &Object().AddComponent<Canvas>(); // between blocker and dialogs
+    front = &Object().AddComponent<Canvas>();
     front->SetLayer(Layer::POPUP);
-    front->SetOrder(-1);
     front->SetEnabled(false);
 }
 
@@ -66,7 +65,11 @@ void PublicChatView::ShowButtons(bool isSendShown) {
 
 void PublicChatView::StayInReach() {
     const IPopup* blocker = popups->FindActiveBlocker();
-    front->SetEnabled(blocker && IsAtTable(blocker->Go()) && RequireChild(Object(), "Button_Send").IsActive());
+    const IPopup* top = popups->Top();
+    const bool isAskedForCards = top && top->isQuestion && !top->isClosable; // he has to reach all of its buttons
+    const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected() && !isAskedForCards;
+    front->SetEnabled(isWanted && RequireChild(Object(), "Button_Send").IsActive());
+    front->SetOrder(blocker ? -1 : 1); // between blocker and dialogs; where nothing is blocked he sees all that he writes
 }
 
 void PublicChatView::OnPopupChange() {

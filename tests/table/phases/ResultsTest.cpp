@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/assets/Library.h"
+#include "core/popups/PopupModel.h"
 #include "devtools/Flaws.h"
 #include "events/ChatEvent.h"
 #include "events/ServerEvent.h"
@@ -181,6 +182,7 @@ TEST_F(ResultsTest, LeadsToTheVoteTheTableOrTheLobby) {
         EXPECT_EQ(isVoting(), each.asks);
         EXPECT_EQ(hasLeft, each.leaves);
         if (!each.asks) continue;
+        EXPECT_FALSE(client->Get<PopupModel>().FindActiveBlocker()) << "nobody could thank the others";
 
         // He hears the answer also when he no longer looks, and goes when he likes.
         driver->Click("POPUP_RESTART_TABLE/Button_Yes");
