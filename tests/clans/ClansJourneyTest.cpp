@@ -809,6 +809,10 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.WaitFor("POPUP_CLAN_PROFILE").Destroy(); // a table has begun
     player.Tell(ClanEvent::PROFILE, own);
     player.Run(0.5);
+    player.Tell(ClanEvent::INBOX); // which covers it, and leads to another one
+    player.Run(1);
+    player.Tell(ClanEvent::PROFILE, own);
+    player.Run(0.5);
     practice::ClanBook& book = client.Practice()->Features().clans.Book();
     practice::ClanBook::Clan clan = *book.Find(cid);
     clan.data.focus = ClanFocus::COMPETITION;
@@ -819,6 +823,7 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Click("POPUP_CLAN_PROFILE/Button_Save");
     player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
     player.WaitUntilGone("POPUP_CLAN_PROFILE");
+    EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_PROFILE"));
     EXPECT_EQ(book.Find(cid)->data.focus, ClanFocus::COMPETITION);
     EXPECT_EQ(book.Find(cid)->data.biography, "We play");
 

@@ -17,6 +17,16 @@
 
 namespace pino {
 
+namespace {
+
+// With room for twelve letters. Half a name would read like a misprint.
+std::string AuthorOf(const ClanData& data) {
+    const std::string name = ShortName(data.statusPlayerName, 12);
+    return name == ShortName(data.statusPlayerName) ? name : ShortName(name, 11) + "…";
+}
+
+} // namespace
+
 void ClanHouseView::OnInstantiate() {
     Connect("Button_Members", ClanEvent::MEMBERS);
     Connect("Button_Settings", ClanEvent::SETTINGS);
@@ -89,7 +99,7 @@ void ClanHouseView::ShowStatus(const ClanData& data) {
     date.SetActive(!data.status.empty() && data.statusDate);
     if (data.statusDate)
         SetLabelTerm(date, "lang/clan/status/date",
-                     {ShortName(data.statusPlayerName, 12),
+                     {AuthorOf(data),
                       GetWorld().System<Localisation>().GetCulture().Date(*data.statusDate, DateFormat::DATE_TIME)});
 }
 

@@ -1,6 +1,8 @@
 #include "core/popups/Drafts.h"
 
 #include "core/popups/BasePopupView.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupModel.h"
 #include "runtime/SceneObject.h"
 #include "runtime/input/InputField.h"
 
@@ -21,6 +23,13 @@ void DraftView::OnFirstShown() {
         (field->TakesLetters() ? field->onEdited : field->onChanged).AddListener(this, &DraftView::Keep); // buttons change numbers
     }
     if (auto* popup = Object().Get<BasePopupView>()) popup->onClose.AddListener(this, &DraftView::Forget);
+    EndOlder();
+}
+
+// A page that covered the form may have led him here again. What he sends now would wait there unsent.
+void DraftView::EndOlder() {
+    for (const IPopup* popup : std::vector(popups->OpenPopups()))
+        if (&popup->Go() != &Object() && popup->Go().Name() == Object().Name()) popup->Go().Destroy();
 }
 
 void DraftView::Keep() {

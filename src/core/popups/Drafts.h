@@ -8,6 +8,8 @@
 
 namespace pino {
 
+class PopupModel;
+
 // What the player has filled in, until he sends or closes the form: a table that begins or a new login may end it before.
 class Drafts {
 public:
@@ -35,7 +37,9 @@ public:
 
 private:
     void Keep();
+    void EndOlder();
     Inject<Drafts> drafts{this};
+    Inject<PopupModel> popups{this};
 };
 
 } // namespace pino
