@@ -108,6 +108,7 @@ void GameUserInterfaceMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event : pauseEvents) listen(event, &Self::OnPauseChanged);
     listen(ServerCommandTypes::GAME_RESULT, &Self::OnGameEnd);
     listen(GameEvent::LEAVE_POSSIBLE, &Self::OnGameEnd);
+    listen(GameEvent::BACK_TO_GAME, &Self::OnResultClosed);
     listen(ServerCommandTypes::ROUND_START, &Self::OnGameStart);
     listen(GameEvent::INTERFACE, &Self::OnInterface);
     listen(GameEvent::CLOSE, &Self::OnClosed);
@@ -124,6 +125,9 @@ void GameUserInterfaceMediator::OnGameEnd() {
     view->SetButtons(true);
     view->SetCountDown({.isMatchEnd = true}); // nobody waits any more, for whatever it was
 }
+
+// The way out lies where he has just closed the result: a second press would refuse another game for all.
+void GameUserInterfaceMediator::OnResultClosed() { TimeShown::Of(RequireChild(Object(), "Button_Close")).Restart(); }
 
 void GameUserInterfaceMediator::OnOptions() { dispatcher->Dispatch(GameEvent::SETTINGS); }
 void GameUserInterfaceMediator::OnLeave() { dispatcher->Dispatch(GameEvent::LEAVE); }

@@ -46,6 +46,7 @@ public:
 private:
     void OnPauseChanged();
     void OnGameEnd();
+    void OnResultClosed();
     void OnGameStart() { view->SetButtons(false); }
     void OnInterface(bool isShown) { Object().SetActive(isShown); }
     void OnClosed() { Object().Destroy(); }

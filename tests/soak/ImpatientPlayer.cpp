@@ -108,6 +108,8 @@ SceneObject* ImpatientPlayer::ChooseTarget(bool isLate) {
         for (const ICardView* each : hand->GetAllInChildren<ICardView>(false))
             if (each->IsActive() && (!isPlaying || playing.IsLegalCard(each->GetCard()))) cards.push_back(&each->Object());
     }
+    // Or a card behind a message, again and again.
+    if (isLate) std::erase_if(cards, [&](auto* object) { return !driver.FindPlace(*object); });
     // Nothing goes on at a finished table, and only the header leads away from it.
     const bool isAlone = driver.Shared<GameModel>().gameEnd && inDialogs.empty();
     const int choice = isAlone ? 0 : random.Between(isLate, 10);

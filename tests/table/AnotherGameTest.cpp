@@ -9,7 +9,6 @@
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Table.h"
 #include "runtime/input/Button.h"
-#include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 
@@ -42,6 +41,14 @@ struct AnotherGame : testing::Test {
             guest.driver.Run(0.3);
             for (std::size_t i = 0; i < drivers.size(); ++i) {
                 if (isAsked(drivers[i])) continue;
+                if (const SceneObject* close = drivers[i]->FindShown("POPUP_GAME_END/Button_Close")) {
+                    guest.driver.Run(0.5);
+                    const Vec2 place = *drivers[i]->FindPlace(*close);
+                    drivers[i]->ClickAt(place);
+                    guest.driver.Run(0.6);
+                    drivers[i]->ClickAt(place); // slowly once more, where the way out lies by now
+                    continue;
+                }
                 if (const auto wish = beginners[i].Next()) drivers[i]->ClickAt(wish->place);
             }
         }
@@ -93,10 +100,6 @@ TEST_F(AnotherGame, NeedsTheYesOfAll) {
     PlayToTheQuestion();
     guest.driver.Click("POPUP_RESTART_TABLE/Button_Yes");
     cut();
-    host.client.GetWorld().System<Screen>().SetMobile(true);
-    host.ClickAt({5, 5});
-    host.Run(0.5);
-    EXPECT_TRUE(host.FindShown("POPUP_RESTART_TABLE/Button_Yes")) << "a tap beside it is no answer";
     host.Press(Key::ESCAPE);
     Wait([&] { return IsInLobby(guest.client); }, 30);
     EXPECT_FALSE(IsInLobby(host.client)); // where he may still talk

@@ -60,7 +60,6 @@ class RestartTablePopupMediator : public TablePopupMediator<RestartTablePopupVie
 public:
     void OnInstantiate() override {
         priority = PopupPriority::GREETING; // whatever else is open was wanted, or tells more
-        isQuestion = true;                  // his no ends it for all
         hasBlocker = false;                 // the others may take long: he talks to them meanwhile, or goes
     }
     void OnRegister() override { view->Init(*votes); }
