@@ -46,7 +46,7 @@ public:
         const auto players = std::size_t(round.form.players);
         for (std::size_t first = 0; first + players <= round.played.size(); first += players)
             AddTrick(int(first / players + 1), std::span(round.played).subspan(first, players));
-        for (const char* name : {"Players", "Tricks"}) RequireChild(page, name).SetActive(!round.played.empty());
+        for (const char* name : {"Players", "Tricks", "Text_Legend"}) RequireChild(page, name).SetActive(!round.played.empty());
         RequireChild(page, "Text_No_Tricks").SetActive(round.played.empty());
     }
 
