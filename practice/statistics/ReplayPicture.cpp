@@ -28,7 +28,8 @@ constexpr float width = 360, pixelsPerUnit = 2;
 class Painter {
 public:
     Painter(World& aWorld, const Replay& aReplay, SceneObject& aPage)
-        : world(aWorld), replay(aReplay), round(aReplay.round.Open()), page(aPage), texts(world.System<Localisation>()) {}
+        : world(aWorld), replay(aReplay), round(aReplay.round.Open()), page(aPage), texts(world.System<Localisation>()),
+          seats(round.form.SeatsFrom(round.forehand)) {}
 
     void Paint() {
         SetLabelTerm(page, "Text_Headline", "lang/replay/headline", {replay.roundId});
@@ -36,7 +37,7 @@ public:
         const bool isGivenUp = rules::IsGiveUp(round.contract.game);
         SetLabelTerm(page, "Text_Bid", isGivenUp ? "lang/replay/given_up" : "lang/replay/bid",
                      {replay.players[std::size_t(round.declarer)], round.contract.bid, Term{GameTerm()}});
-        for (int seat = 0; seat < round.form.players; ++seat) {
+        for (const int seat : seats) {
             AddHand(seat);
             SetLabelText(Add("Replay_Player", "Players"), replay.players[std::size_t(seat)]);
         }
@@ -45,7 +46,7 @@ public:
         const auto players = std::size_t(round.form.players);
         for (std::size_t first = 0; first + players <= round.played.size(); first += players)
             AddTrick(int(first / players + 1), std::span(round.played).subspan(first, players));
-        for (const char* name : {"Players", "Tricks"}) RequireChild(page, name).SetActive(!round.played.empty());
+        for (const char* name : {"Players", "Tricks", "Text_Legend"}) RequireChild(page, name).SetActive(!round.played.empty());
         RequireChild(page, "Text_No_Tricks").SetActive(round.played.empty());
     }
 
@@ -99,7 +100,7 @@ private:
         const int winner = trick[std::size_t(rules::TrickWinner(cards, rules::TrumpOf(round.contract.game)))].seat;
         SetLabelText(row, "Text_Number", std::to_string(number));
         SetLabelText(row, "Text_Points", std::to_string(rules::CardPoints(cards, round.form.rules)));
-        for (int seat = 0; seat < round.form.players; ++seat) {
+        for (const int seat : seats) {
             SceneObject& play = Add("Replay_Play", RequireChild(row, "Seats"));
             const CardFace card = std::ranges::find(trick, seat, &PlayedCard::seat)->card;
             RequireChild(play, "Card").Require<Image>().SetSprite(world.System<CardAtlas>().GetSmallCard(card));
@@ -113,6 +114,7 @@ private:
     const OpenRound& round;
     SceneObject& page;
     Localisation& texts;
+    const std::vector<int> seats; // in playing order, as tricks are read
 };
 
 } // namespace
