@@ -32,10 +32,15 @@ float HandTop(const SceneObject& element) {
     return rows && !rows->IsEmpty() ? TopOfHand(hand, element, 0) : 0;
 }
 
-float RaisedHandTop(const SceneObject& element) {
+// As all screens but phones that lie.
+static bool IsHigh(const SceneObject& element) {
     constexpr float leastHeight = 400;
     const auto* canvas = element.GetInParents<CanvasScaler>();
-    const bool hasRoom = canvas && canvas->Dimension().y >= leastHeight && !IsUpright(element.GetWorld().System<Screen>());
+    return canvas && canvas->Dimension().y >= leastHeight;
+}
+
+float RaisedHandTop(const SceneObject& element) {
+    const bool hasRoom = IsHigh(element) && !IsUpright(element.GetWorld().System<Screen>());
     return TopOfHand(FindHand(element), element, hasRoom ? CardHoverView::lift : 0);
 }
 
@@ -107,7 +112,10 @@ void RectByOrientation::OnHidden() {
 
 void RectByOrientation::Apply() {
     const auto& screen = GetWorld().System<Screen>();
-    Object().SetRectangle(IsUpright(screen) ? portrait : desktop && !screen.IsMobile() ? *desktop : landscape);
+    const RectSettings wide = !screen.IsMobile()  ? desktop.value_or(landscape)
+                              : IsHigh(Object()) ? tablet.value_or(landscape)
+                                                 : landscape;
+    Object().SetRectangle(IsUpright(screen) ? portrait : wide);
 }
 
 static void ParseAttribute(const std::string& text, World&, RectSettings& rect) { rect = ParseRect(text); }
@@ -122,6 +130,7 @@ void RegisterPlacementTypes(ComponentTypes& types) {
     types.Register<RectByOrientation>("RectByOrientation")
         .Attribute("portrait", &RectByOrientation::portrait)
         .Attribute("landscape", &RectByOrientation::landscape)
+        .Attribute("tablet", &RectByOrientation::tablet)
         .Attribute("desktop", &RectByOrientation::desktop);
 }
 

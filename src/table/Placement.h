@@ -48,11 +48,11 @@ private:
 };
 
 // Gives its object one rectangle on phones held upright, and another one on all other screens; desktops may have one of
-// their own.
+// their own, and so may tablets that lie.
 class RectByOrientation : public Component {
 public:
     RectSettings portrait, landscape;
-    std::optional<RectSettings> desktop;
+    std::optional<RectSettings> tablet, desktop;
 
     void OnShown() override;
     void OnHidden() override;

@@ -54,10 +54,11 @@ void CyclerSlots::Create(const TypedArray& nodes, int offset) {
                 const auto* node = nodes.Find<TypedArray>(i);
                 if (!node || node->IsEmpty() || node->Get<TypedArray>(0).IsEmpty()) return; // nobody yet
                 if (type != CyclerSlotType::CLAN || world->System<AppConfig>().hasClans) made = ReadSlot(type, *node);
-                if (made && type == CyclerSlotType::NEWEST && user->IsMe(*made->player)) return; // nobody greets himself
             }
-            std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type; });
-            if (made) entries.push_back(std::move(*made));
+            // Nobody greets himself: who was new before him stays, unless somebody else here was greeted with him.
+            const bool isMe = made && type == CyclerSlotType::NEWEST && user->IsMe(*made->player);
+            std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type && (!isMe || user->IsMe(*slot.player)); });
+            if (made && !isMe) entries.push_back(std::move(*made));
         });
     }
 }
