@@ -59,9 +59,6 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     const auto& messages = driver.Shared<ChatModel>().CurrentConversation()->chats;
     EXPECT_EQ(messages.back().message, "Still there?");
     EXPECT_TRUE(driver.RunUntil([&] { return messages.size() > 3; }, 8));
-    driver.Click("POPUP_CHAT/Button_Close");
-    driver.Run(1);
-    EXPECT_FALSE(driver.FindShown("POPUP_CHAT_PARTNERS")) << "only the arrow leads there";
 }
 
 TEST(ChatTest, TwoPlayersWriteToEachOther) {

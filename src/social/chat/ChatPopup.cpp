@@ -104,6 +104,7 @@ void ChatPopupMediator::OnRegister() {
 void ChatPopupMediator::UpdateListeners(bool toAdd) {
     view->onSendClicked.UpdateListener(toAdd, this, &ChatPopupMediator::Send);
     view->onReturnClicked.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
+    view->onClose.UpdateListener(toAdd, this, &ChatPopupMediator::ShowPartners);
     for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPopupMediator::Leave);
     for (const EnumValue place : otherPlaces) dispatcher->UpdateListener(toAdd, place, this, &ChatPopupMediator::Leave);

@@ -18,7 +18,6 @@ public:
     std::string ChatId() const { return conversation ? conversation->chatId : ""; }
     void SetUnreadText(int count); // from others
     void OnMessageReceived();
-    void Return();
 
     void OnInstantiate() override;
     void OnDestroyed() override;
@@ -27,6 +26,7 @@ private:
     void ShowPartnerStatus();
     void TakeDraft();
     void Send();
+    void Return();
 
     ConversationPtr conversation;
     std::shared_ptr<PlayerStatus> status; // of a player
@@ -40,7 +40,6 @@ public:
     void OnInstantiate() override { BecomePage(); }
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
-    void Close() override { view->Return(); } // one step back, as its arrow goes; the cross just closes
 
 private:
     void ShowUnread();
