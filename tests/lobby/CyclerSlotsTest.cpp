@@ -39,7 +39,7 @@ TEST_F(Champions, TurnInTheirOrder) {
 
     auto& people = driver.Service().House().people;
     practice::Account somebody = *people.Online().front()->account;
-    const TypedArray myself{people.Info(somebody)};
+    const TypedArray myself{Value(people.Info(somebody))};
     somebody.uid += 1000;
     const TypedArray info = people.Info(somebody);
     const TypedArray score{Int(120), Int(9)};
@@ -56,13 +56,14 @@ TEST_F(Champions, TurnInTheirOrder) {
     EXPECT_EQ(told, 2);
 
     slots.CreateLiveAwards({TypedObject(), myself});
-    EXPECT_EQ(slots.Entries()[5].player->uid, std::to_string(somebody.uid)) << "nobody greets himself";
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, ROUND, WINS, SCORE})) << "nobody greets himself";
+    slots.CreateLiveAwards({TypedObject(), newest});
 
     // What is empty or broken leaves the old one; what comes again goes to the end.
     const TypedArray nobody{Value(TypedArray()), score};
     slots.CreateChampions({Value(nobody), nobody, nobody, nobody});
     slots.CreateLiveAwards({TypedObject(), TypedArray(), round, TypedArray{Utf("?")}});
-    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, NEWEST, WINS, SCORE, ROUND}));
+    EXPECT_EQ(Order(), (std::vector{DAILY, MONTHLY, QUATERLY, CLAN, WINS, SCORE, NEWEST, ROUND}));
 
     slots.CreateLiveAwards({blog});
     driver.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE); // at the table one may choose another language, too

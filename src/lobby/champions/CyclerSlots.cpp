@@ -55,10 +55,9 @@ void CyclerSlots::Create(const TypedArray& nodes, int offset) {
                 if (!node || node->IsEmpty() || node->Get<TypedArray>(0).IsEmpty()) return; // nobody yet
                 if (type != CyclerSlotType::CLAN || world->System<AppConfig>().hasClans) made = ReadSlot(type, *node);
             }
-            // Nobody greets himself: who was new before him stays, unless somebody else here was greeted with him.
-            const bool isMe = made && type == CyclerSlotType::NEWEST && user->IsMe(*made->player);
-            std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type && (!isMe || user->IsMe(*slot.player)); });
-            if (made && !isMe) entries.push_back(std::move(*made));
+            std::erase_if(entries, [&](const CyclerSlot& slot) { return slot.type == type; });
+            const bool greetsHimself = made && type == CyclerSlotType::NEWEST && user->IsMe(*made->player);
+            if (made && !greetsHimself) entries.push_back(std::move(*made));
         });
     }
 }
