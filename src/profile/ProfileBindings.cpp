@@ -208,6 +208,7 @@ void RegisterProfileTypes(ComponentTypes& types) {
     types.Register<PlayerTooltipCreatorView>("PlayerTooltip");
     types.Register<PlayerTooltipView>("PlayerTooltipView");
     types.Register<PlayerView>("PlayerView");
+    types.Register<PlayerNameView>("PlayerNameView");
     types.Register<ProfilPopupChangeNameView>("ProfilPopupChangeNameView");
     types.Register<ProfilPopupChangePasswordView>("ProfilPopupChangePasswordView");
     types.Register<ProfilPopupLogoutView>("ProfilPopupLogoutView");

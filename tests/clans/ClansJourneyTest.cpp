@@ -26,7 +26,6 @@
 #include "practice/Features.h"
 #include "practice/House.h"
 #include "profile/Settings.h"
-#include "profile/players/PlayerView.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
@@ -287,7 +286,7 @@ TEST_F(ClansJourney, AnInvitationAnswersTheApplication) {
     player.Tell(ClanEvent::INBOX);
     const SceneObject& row = *player.WaitFor("CLAN_INBOX/Button_Add").Parent();
     player.Run(1);
-    player.ClickAt(*player.FindPlace(row.GetInChildren<PlayerView>()->Object()));
+    player.ClickAt(*player.FindPlace(*row.FindDeepChild("Text_Name")->Parent()));
     player.Click("POPUP_PLAYER_INFO/Button_Invite");
     player.Confirm("Invite ");
     EXPECT_TRUE(clans.ApplicationsTo(cid).empty());

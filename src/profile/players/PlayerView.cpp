@@ -34,6 +34,10 @@ void PlayerView::OnClicked() {
     if (const auto player = Object().Require<AvatarView>().Player()) dispatcher->Dispatch(PlayerEvent::PLAYER_CLICKED, player);
 }
 
+void PlayerNameView::OnInstantiate() {
+    Object().Require<Button>().onClick.AddListener(this, [this] { Object().Parent()->GetInChildren<PlayerView>()->OnClicked(); });
+}
+
 // --- The tooltip
 
 void PlayerTooltipCreatorView::OnInstantiate() {

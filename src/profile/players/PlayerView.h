@@ -13,9 +13,13 @@ struct PlayerInfo;
 class PlayerView : public BaseView {
 public:
     void OnInstantiate() override;
-
-private:
     void OnClicked();
+};
+
+// Beside a Button, in a row with a `player`: a click on his name leads to him, too.
+class PlayerNameView : public BaseView {
+public:
+    void OnInstantiate() override;
 };
 
 // While the mouse rests on him, the desktop tells the most important.
