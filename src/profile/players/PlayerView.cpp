@@ -35,7 +35,9 @@ void PlayerView::OnClicked() {
 }
 
 void PlayerNameView::OnInstantiate() {
-    Object().Require<Button>().onClick.AddListener(this, [this] { Object().Parent()->GetInChildren<PlayerView>()->OnClicked(); });
+    auto& button = Object().Require<Button>();
+    button.isNavigable = false; // his picture has the keys
+    button.onClick.AddListener(this, [this] { Object().Parent()->GetInChildren<PlayerView>()->OnClicked(); });
 }
 
 // --- The tooltip
