@@ -16,6 +16,7 @@
 namespace pino {
 
 void CheckClaimSuggestionCommand::Execute() {
+    if (loginData->hasAnsweredClaim) return; // a lost connection or a new name has logged him in anew
     if (rooms->currentRoom == RoomType::LOBBY && cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) >= 2)
         dispatcher->Dispatch(ProfileEvent::CLAIM_SUGGESTED);
 }
@@ -38,11 +39,16 @@ void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
     // It comes again.
     for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(ProfileEvent::LOGOUT)})
-        dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::OnCancel);
+        dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::End);
+}
+
+void SaveProfilePopupMediator::OnCancel() {
+    loginData->hasAnsweredClaim = true;
+    Object().Destroy();
 }
 
 void SaveProfilePopupMediator::OnOk() {
-    Object().Destroy();
+    OnCancel();
     dispatcher->Dispatch(ProfileEvent::CLAIM_REQUESTED);
 }
 

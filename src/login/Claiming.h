@@ -20,6 +20,7 @@ public:
 
 private:
     Inject<CookieService> cookies{this};
+    Inject<LoginData> loginData{this};
     Inject<RoomModel> rooms{this};
 };
 
@@ -34,8 +35,11 @@ public:
     void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
     void OnOk() override;
+    void OnCancel() override;
 
 private:
+    void End() { Object().Destroy(); }
+    Inject<LoginData> loginData{this};
     Inject<WelcomeData> welcome{this};
 };
 

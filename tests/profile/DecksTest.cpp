@@ -159,8 +159,8 @@ TEST_F(DecksTest, WithoutPicturesTheProgramsOwnCardsAreShown) {
     driver->Click("POPUP_MESSAGE/Button_OK");
     EXPECT_TRUE(driver->RunUntil([&] { return Cards().IsLoaded(); }, 20));
     EXPECT_EQ(driver->Shared<Settings>().Deck(), CardDeck::QV_GERMAN);
-    driver->Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
-    driver->WaitFor("Button_Create_Table", 20);
+    driver->WaitFor("Button_Create_Table", 20); // after another login, which does not ask again whether he wants an account
+    EXPECT_FALSE(driver->FindShown("POPUP_SAVE_ACCOUNT"));
 
     driver->Service().switches.hasAssets = false;
     auto& isInLobby = driver->Shared<ScreenModel>().isLobbyReady;
