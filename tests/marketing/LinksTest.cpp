@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "connection/server/IServer.h"
+#include "connection/user/LoginData.h"
 #include "core/links/Deeplink.h"
 #include "core/links/IDeeplinkService.h"
 #include "core/links/WebService.h"
@@ -103,6 +104,7 @@ TEST(Links, WaitWhereverThereIsNoLobby) {
         driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel");
         driver.Run(1);
         EXPECT_EQ(driver.followed, "BUY LINK ") << where;
+        driver.Shared<LoginData>().hasAnsweredClaim = false; // so that there is a greeting the next time, too
     };
     driver.Dispatch(AppEvent::RESTART);
     EXPECT_EQ(send("buy&product=none"), "");

@@ -46,7 +46,8 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
     *loginData = {.refused = loginData->refused, .triedMail = loginData->triedMail, // for the form
-                  .chosenLanguage = loginData->chosenLanguage};
+                  .chosenLanguage = loginData->chosenLanguage,
+                  .hasAnsweredClaim = loginData->hasAnsweredClaim};
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);

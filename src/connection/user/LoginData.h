@@ -24,7 +24,7 @@ struct LoginData {
     } chosenLanguage;
     bool firstGameLogin = false, firstAccountLogin = false;
     bool verified = false; // the mail address
-    bool hasAnsweredClaim = false; // whether he wants an account: he is not asked again before he logs out
+    bool hasAnsweredClaim = false; // whether he wants an account: nobody is asked twice while the program runs
     int mailStatus = 0;    // of the mail address, as the page around the client tells it
     LoginType loginType = LoginType::MAIL;
 
