@@ -24,8 +24,8 @@ namespace pino {
 
 namespace {
 
-constexpr float smallest = 8;  // points
-constexpr float tolerance = 2; // pixels
+constexpr float smallest = 8;    // points
+constexpr float tolerance = 2;   // pixels
 constexpr float leastMargin = 2; // units
 
 float AlphaOf(const SceneObject& object) {
