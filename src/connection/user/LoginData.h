@@ -30,6 +30,8 @@ struct LoginData {
 
     // One that the player knows, and needs for another address. Who comes from elsewhere has none here.
     bool HasPassword() const { return loginType == LoginType::MAIL; }
+    // What others see of a player takes an account: he has none.
+    bool LacksAccount() const { return loginType == LoginType::ANONYMOUS && !verified; }
 };
 
 } // namespace pino

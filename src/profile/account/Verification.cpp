@@ -31,7 +31,7 @@ void VerificationCommand::SetVerified(bool isVerified) {
 }
 
 void AccountCheckCommand::Execute() {
-    if (loginData->loginType != LoginType::ANONYMOUS || loginData->verified) return;
+    if (!loginData->LacksAccount()) return;
     dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     Fail();
 }

@@ -86,7 +86,7 @@ void CustomizeAvatarMediator::ShowRawAvatar() {
 // Who has no account hears so before he looks for a photo, not when everything is chosen.
 void CustomizeAvatarMediator::SelectImage() {
     needsAccount = false; // he is not done yet
-    if (loginData->loginType == LoginType::ANONYMOUS && !loginData->verified) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
+    if (loginData->LacksAccount()) return dispatcher->Dispatch(ProfileEvent::VERIFY, true);
     files->CreateDialog({this, &CustomizeAvatarMediator::OnImage}, {}, 2 * pictureSide); // the middle of a wide photo is sharp, too
 }
 

@@ -150,31 +150,31 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
 }
 
-TEST(TableOptions, ARuleOpenedJustThenDoesNotHideTheQuestion) {
-    TablePlayer player(3, "");
+// Opens the popup anew in each frame, so that the last one comes just before the question for the bid.
+bool OpenUntilAsked(TablePlayer& player, const char* popup, const std::function<void()>& open) {
     player.WaitFor("Button_Options", 60);
     const auto isAsked = [&] {
         if (player.GetWorld().Find("POPUP_BID")) return true;
-        if (SceneObject* last = player.GetWorld().Find("POPUP_MESSAGE")) last->Destroy();
-        player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));
+        if (SceneObject* last = player.GetWorld().Find(popup)) last->Destroy();
+        open();
         return false;
     };
-    ASSERT_TRUE(player.RunUntil(isAsked, 60));
+    const bool wasAsked = player.RunUntil(isAsked, 60);
     player.Run(1);
+    return wasAsked;
+}
+
+TEST(TableOptions, ARuleOpenedJustThenDoesNotHideTheQuestion) {
+    TablePlayer player(3, "");
+    ASSERT_TRUE(OpenUntilAsked(player, "POPUP_MESSAGE",
+                               [&] { player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN)); }));
     EXPECT_TRUE(player.FindShown("POPUP_BID"));
 }
 
 TEST(TableOptions, AProfileOpenedJustThenDoesNotWaitForTheNextQuestion) {
     TablePlayer player(3, "");
-    player.WaitFor("Button_Options", 60);
-    const auto isAsked = [&] {
-        if (player.GetWorld().Find("POPUP_BID")) return true;
-        if (SceneObject* last = player.GetWorld().Find("POPUP_PLAYER_INFO")) last->Destroy();
-        player.Dispatch(PlayerEvent::PLAYER_CLICKED, player.Table().localPlayers[1]->info);
-        return false;
-    };
-    ASSERT_TRUE(player.RunUntil(isAsked, 60));
-    player.Run(1);
+    ASSERT_TRUE(OpenUntilAsked(player, "POPUP_PLAYER_INFO",
+                               [&] { player.Dispatch(PlayerEvent::PLAYER_CLICKED, player.Table().localPlayers[1]->info); }));
     EXPECT_TRUE(player.GetWorld().Find("POPUP_PLAYER_INFO")) << "he has not seen it yet";
     Library::Instantiate(TemplateId::POPUP_GIVE_UP, player.GetWorld());
     player.Run(1);
