@@ -68,7 +68,8 @@ void LoginPopupView::OnShown() {
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
     // Whoever comes back from another form goes on with what he has typed, unless he has made an account there.
     const bool isTyped = mail->GetText() != address || (isPasswordEdited && !password->IsEmpty());
-    if (std::exchange(shownMail, address) == address && isTyped) return;
+    const bool isNews = std::exchange(shownMail, address) != address && (hasPassword || mail->GetText() != address);
+    if (isTyped && !isNews) return;
     mail->SetText(address);
     password->SetText(hasPassword ? hiddenPassword : "");
     isPasswordEdited = !hasPassword;
@@ -126,17 +127,17 @@ void LoginPopupMediator::OnRegister() {
     dispatcher->Dispatch<SceneObject*>(LoginEvent::LOGIN_POPUP_CREATED, &Object());
 }
 
-void LoginPopupMediator::ShowStoredAccount() {
+void LoginPopupMediator::ShowKnownAccount() {
     const std::string stored = ReadCredential(*cookies, CookieType::USERNAME), &tried = loginData->triedMail;
     // Who plays without an account is not reminded of an old one, nor who has just tried another one.
     const bool isWanted = cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) == 0 && (tried.empty() || tried == stored);
     const std::string password = ReadCredential(*cookies, CookieType::PASSWORD);
     if (isWanted && !stored.empty()) view->ShowAccount(stored, !password.empty() && password != loginData->refused);
+    else if (!tried.empty()) view->ShowAccount(tried, false);
 }
 
 void LoginPopupMediator::Init() {
-    if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
-    ShowStoredAccount();
+    ShowKnownAccount();
     LoginPopupSetup setup;
     setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
@@ -154,7 +155,7 @@ void LoginPopupMediator::UpdateListeners(bool toAdd) {
     view->onAnonymousLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnAnonymousLogin);
     view->onRegister.UpdateListener(toAdd, this, &LoginPopupMediator::OnRegisterClicked);
     view->onLostPassword.UpdateListener(toAdd, this, &LoginPopupMediator::OnLostPassword);
-    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::ShowStoredAccount);
+    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::ShowKnownAccount);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP_CREATED, this,
                                &LoginPopupMediator::OnOtherPopup);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_SUCCESS, this, &LoginPopupMediator::Remove);

@@ -59,7 +59,7 @@ public:
 
 private:
     void Init();
-    void ShowStoredAccount();
+    void ShowKnownAccount();
     void OnMailLogin(LoginEventData data);
     void OnFacebookLogin(LoginEventData data);
     void OnAnonymousLogin(LoginEventData data);

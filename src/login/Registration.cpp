@@ -61,7 +61,7 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
 // Without an answer the account may be there all the same, and an anonymous one gone.
 void RegisterMailRequestCommand::OnError(int errorCode) {
     if (errorCode == -1 && !std::exchange(isUnanswered, true)) return AskForSalt();
-    if (errorCode == -1) loginData->triedMail = Data<RegisterData>().mail; // for the form, should he come to the login
+    loginData->triedMail = Data<RegisterData>().mail; // for the form, should he come to the login
     BackendRequestCommand::OnError(errorCode);
 }
 

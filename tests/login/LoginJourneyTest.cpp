@@ -1121,6 +1121,17 @@ TEST_F(LoginJourney, TheLoginHearsNothingOfChangesUnderWay) {
 }
 
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.
+TEST_F(LoginJourney, WhoeverHasAnAccountAlreadyFindsItsAddressAtTheLogin) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Register");
+    Register(mail, password);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->Click("POPUP_REGISTER/Button_Cancel");
+    EXPECT_EQ(driver->WaitFor("POPUP_LOGIN/InputField_Mail").Require<InputField>().GetText(), mail);
+}
+
 TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     Start(false);
     auto& web = dynamic_cast<InProcessHttpClient&>(driver->client.Web());
