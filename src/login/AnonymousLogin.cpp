@@ -96,8 +96,9 @@ void AnonymousLoginCommand::OnError(int errorCode) {
         CloseConnecting(*world);
         ShowError(*world, "lang/login/login_popup/anonymous_unknown");
     }
-    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
+    const bool isRefused = errorCode != -1; // else he had no network, and stays logged in
+    if (isRefused) cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, isRefused);
     Fail();
 }
 
