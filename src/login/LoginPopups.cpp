@@ -152,7 +152,9 @@ void LoginPopupMediator::Init() {
     if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
     ShowStoredAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
+    // Whoever has only said that he has an account stays logged in, too, unless he wants to log in each time.
+    const bool isFirst = cookies->GetBool(CookieType::FIRST_LOGIN) && cookies->GetString(CookieType::AUTO_LOGIN).empty();
+    setup.autoLogin = isFirst || cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
     setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
