@@ -96,9 +96,8 @@ void AnonymousLoginCommand::OnError(int errorCode) {
         CloseConnecting(*world);
         ShowError(*world, "lang/login/login_popup/anonymous_unknown");
     }
-    const bool isRefused = errorCode != -1; // else he had no network, and stays logged in
-    if (isRefused) cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, isRefused);
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
+    dispatcher->Dispatch(LoginEvent::LOGIN_POPUP);
     Fail();
 }
 

@@ -19,12 +19,6 @@ LoginEventData StoredMailLogin(const CookieService& cookies) {
             .autoLogin = true};
 }
 
-// Whoever has chosen to stay logged in with the stored account, and had no network, is logged in at the next start.
-static void NoteFailure(CookieService& cookies, const LoginEventData& login, int errorCode) {
-    const bool isStored = login.autoLogin && login.username == ReadCredential(cookies, CookieType::USERNAME);
-    if (errorCode != -1 || !isStored) cookies.SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
-}
-
 // --- Salt
 
 void SaltRequestCommand::Execute() {
@@ -41,10 +35,10 @@ void SaltRequestCommand::OnComplete(const Json& answer) {
     Release();
 }
 
-void SaltRequestCommand::OnError(int errorCode) {
+void SaltRequestCommand::OnError(int) {
     dispatcher->Dispatch(LoginEvent::SALT_REQUEST_ERROR);
     if (server->IsConnected()) return Fail(); // his account has just got its address: he goes on as he was
-    NoteFailure(*cookies, Data<LoginEventData>(), errorCode);
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_POPUP, false);
     Fail();
 }
@@ -91,7 +85,7 @@ void MailLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Mail Login Error " + std::to_string(errorCode), BackendLogType::WARNING);
     Fail();
     if (server->IsConnected()) return; // as above
-    NoteFailure(*cookies, Data<LoginEventData>(), errorCode);
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     const bool isWrong = errorCode == int(BackendErrorType::ERROR_LOGIN_FAILED);
     const bool isKept = loginData->password == cookies->GetString(CookieType::PASSWORD); // else he has mistyped it
     if (isWrong && isKept) loginData->refused = loginData->password;

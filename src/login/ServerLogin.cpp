@@ -69,8 +69,8 @@ void WelcomeDataRequestCommand::OnComplete(const Json& json) {
     Release();
 }
 
-void WelcomeDataRequestCommand::OnError(int errorCode) {
-    if (errorCode != -1) cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // without a network he stays logged in
+void WelcomeDataRequestCommand::OnError(int) {
+    cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
     dispatcher->Dispatch(LoginEvent::LOGIN_ERROR);
     Fail();
 }

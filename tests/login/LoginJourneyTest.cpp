@@ -1161,28 +1161,6 @@ TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     expectForm("bob@example.org");
 }
 
-TEST_F(LoginJourney, AMissingNetworkLogsNobodyOut) {
-    const auto failToLogIn = [&](const char* button) {
-        ExpectLobby();
-        dynamic_cast<InProcessHttpClient&>(driver->client.Web()).isReachable = false;
-        driver->Shared<IServer>().KillConnection();
-        driver->Click("POPUP_RECONNECT/Button_OK");
-        driver->Click(button);
-        driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK", 30);
-        driver->Run(1);
-        EXPECT_TRUE(driver->FindShown(button));
-        Start();
-        ExpectLobby();
-    };
-    Start();
-    driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
-    failToLogIn("POPUP_LOGIN/Button_Anonymous_Login");
-    MakeMailAccount();
-    driver->Dispatch(ProfileEvent::LOGOUT);
-    LogIn(password);
-    failToLogIn("POPUP_LOGIN/Button_Login");
-}
-
 TEST_F(LoginJourney, AnErrorWhileTheLobbyOpensIsAnswered) {
     Start();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_Cancel");
