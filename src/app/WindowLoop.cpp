@@ -4,6 +4,7 @@
 
 #include "app/Client.h"
 #include "base/Machine.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/links/WebService.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/draw/Window.h"
@@ -12,6 +13,8 @@
 #include "runtime/templates/Templates.h"
 
 namespace pino {
+
+static constexpr const char* placeKey = "window";
 
 WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()) {
@@ -26,11 +29,14 @@ WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     world.System<Sprites>().DrawAhead();
     world.System<Templates>().LoadAhead();
     client.Start(); // the keyring may ask for its password first
+    if (!size) memory = client.Preferences();
+    if (memory) window->PutBack(memory->Get(placeKey).value_or(""));
     SDL_ShowWindow(window->Handle());
     if (!size) FitIntoDesktop(window->Handle());
 }
 
 WindowLoop::~WindowLoop() {
+    if (memory) memory->Set(placeKey, window->Place());
     World& world = client.GetWorld();
     world.System<Input>().SetDevice(std::make_unique<InputDevice>()); // the old one ends with the window
     world.System<SoundPlayer>().SetDevice(nullptr);

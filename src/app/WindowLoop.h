@@ -7,6 +7,7 @@
 namespace pino {
 
 class Client;
+class IPreferenceStore;
 class SdlInput;
 class Window;
 
@@ -30,6 +31,7 @@ private:
     void StepTime(double longest); // of a frame
 
     Client& client;
+    IPreferenceStore* memory = nullptr; // of the window's place, unless its size was asked for
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
     bool isClosed = false, wasMinimized = false, isBack = false;

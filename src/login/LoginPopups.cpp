@@ -42,8 +42,10 @@ void LoginPopupView::OnInstantiate() {
     password->onSelected.AddListener(this, &LoginPopupView::ForgetKeptPassword);
     password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
     mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
-    OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
-    OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
+    for (const char* look : {"Container_Login", "Container_Login_Guest"})
+        RequireChild(RequireChild(Object(), look), "Button_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogIn);
+    for (const char* look : {"Container_Anonymous_Login", "Container_Guest"})
+        RequireChild(RequireChild(Object(), look), "Button_Anonymous_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
@@ -63,6 +65,16 @@ void LoginPopupView::FitSelf() {
 void LoginPopupView::OnShown() {
     isAnonymousChosen = false;
     onReturned.Dispatch();
+    ShowWay();
+}
+
+// Golden is what leads the player back to his game: for a guest no empty form.
+void LoginPopupView::ShowWay() {
+    const bool isWithoutLogin = isGuest && mail->IsEmpty();
+    RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin);
+    RequireChild(Object(), "Container_Login_Guest").SetActive(isWithoutLogin);
+    RequireChild(Object(), "Container_Anonymous_Login").SetActive(hasAnonymous && !isWithoutLogin);
+    RequireChild(Object(), "Container_Guest").SetActive(isWithoutLogin);
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
@@ -78,8 +90,10 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
-    RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
-    if (setup.isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
+    hasAnonymous = setup.hasAnonymous;
+    isGuest = setup.isGuest;
+    ShowWay();
+    if (isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
@@ -139,7 +153,9 @@ void LoginPopupMediator::ShowKnownAccount() {
 void LoginPopupMediator::Init() {
     ShowKnownAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
+    // Whoever has only said that he has an account stays logged in, too, unless he wants to log in each time.
+    const bool isFirst = cookies->GetBool(CookieType::FIRST_LOGIN) && cookies->GetString(CookieType::AUTO_LOGIN).empty();
+    setup.autoLogin = isFirst || cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
     setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||

@@ -245,7 +245,7 @@ TEST_F(LoginJourney, MailAccount) {
     Start(false);
     MakeMailAccount();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    driver->Click("Button_Checkbox_Autologin");
+    EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn()) << "he has not chosen to log in each time";
     auto& accounts = driver->Service().House().database;
     accounts.Run("UPDATE accounts SET salt = ''"); // as other services answer about an address that they don't know
     LogIn("wrong");
