@@ -277,7 +277,8 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Run(1);
     driver->Type("COME ");
     driver->Click("Button_Redeem");
-    driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
+    EXPECT_EQ(driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS/Text_Message").GetInChildren<Text>()->GetText(),
+              "1,000 chips: enjoy your voucher!");
     EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
 
     driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK");

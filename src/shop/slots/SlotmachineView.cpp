@@ -209,7 +209,9 @@ Routine SlotmachineView::WaitForReels() {
     ShowWin();
     UpdateFreespins();
     StopSpinSound();
-    co_await Seconds(0.01);
+    const FreespinData& spins = model->freespinData;
+    const bool isDearer = model->isFreeSpin && !spins.HasFreeSpins() && model->GetBet() > spins.freespinValue;
+    co_await Seconds(isDearer ? 1 : 0.01); // a finger that goes on after the last free spin would pay the stake unseen
     if (model->IsAutoPlayOver()) autoButton->SetOn(false);
     if (model->AutoPlay() || IsSpinning()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
