@@ -235,6 +235,12 @@ TEST_F(ClansTest, PlaysAmongItself) {
     ASSERT_EQ(history().size(), 1u);
     EXPECT_EQ(history()[0]["rank"], "1");
     EXPECT_EQ(history()[0]["roundsPlayed"], "3");
+    const auto countWinners = [&] {
+        return world.Ask("league/get_hall_of_fame", {{"session", leader.session}, {"mode", 3}, {"cid", 0}})["content"].size();
+    };
+    EXPECT_EQ(countWinners(), 1u);
+    Book().Dissolve(cid);
+    EXPECT_EQ(countWinners(), 0u) << "it has no name any more";
 }
 
 TEST_F(ClansTest, OutlivesItsLeadersAccount) {
