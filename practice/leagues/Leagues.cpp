@@ -238,7 +238,8 @@ void Leagues::RankClans(Json& answer, int page) {
     answer["currentPage"] = page;
     answer["totalPages"] = 0;
     for (auto row = house.database.Query("SELECT cid, SUM(rounds), SUM(score) AS value, RANK() OVER (ORDER BY SUM(score) DESC), "
-                                         "COUNT(*) OVER () FROM league_clans WHERE internal = 0 AND month BETWEEN ? AND ? "
+                                         "COUNT(*) OVER () FROM league_clans JOIN clans USING (cid) "
+                                         "WHERE internal = 0 AND month BETWEEN ? AND ? "
                                          "GROUP BY cid ORDER BY value DESC, cid LIMIT ? OFFSET ?",
                                          quarter, quarter + 2, rowsPerPage, page * rowsPerPage);
          row.Next();) {
@@ -288,8 +289,8 @@ void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
     answer["totalPages"] = 1;
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, {1} AS who, SUM(rounds) AS rounds, SUM(score) AS value FROM league_clans "
-        "WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), ranking AS (SELECT *, RANK() OVER "
-        "(PARTITION BY period ORDER BY value DESC) AS rank FROM periods) SELECT who, rounds, value, period FROM ranking "
+        "JOIN clans USING (cid) WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), "
+        "ranking AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY value DESC) AS rank FROM periods) SELECT who, rounds, value, period FROM ranking "
         "WHERE rank = 1 ORDER BY period DESC LIMIT ?",
         months, isInternal ? "uid" : "cid");
     for (auto row = house.database.Query(sql.c_str(), int(isInternal), cid, int(isInternal), ThisMonth() / months, rowsPerPage);
