@@ -326,6 +326,7 @@ TEST_F(TournamentJourney, WhoGoesFromOneToTheNextPlaysTheNext) {
     for (const auto& each : {first, second}) model.SetRegistered(each->id, true);
     while (second->TimeToStart(now()) > -5) driver.client.Step(1);
     EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, first->id);
+    EXPECT_EQ(model.GetNextPreviewTournament()->id, second->id) << "how the first one went can wait";
     driver.Dispatch(TournamentEvent::ENTER, second->id);
     EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, second->id);
 }
@@ -367,6 +368,7 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     driver.WaitFor("Button_Quickjoin", 20);
     driver.Run(1);
+    EXPECT_NE(driver.Shared<TournamentModel>().GetNextPreviewTournament()->id, next->id) << "he is out";
     driver.Dispatch(TournamentEvent::ENTER, next->id);
     driver.Run(1);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "You are out of this tournament.");
@@ -427,6 +429,7 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // a screen of the lobby
     driver.Run(3);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
+    EXPECT_EQ(model.GetNextPreviewTournament()->id, tournament->id) << "the one that begins sooner is not his";
     driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");

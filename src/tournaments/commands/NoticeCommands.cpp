@@ -94,7 +94,11 @@ void TournamentEnteredCommand::Execute() {
 }
 
 void TournamentJoinFailedCommand::Execute() {
+    using enum ServerErrorType;
     rooms->isJoining = false;
+    const auto error = ServerErrorType(Data<TypedArray>().Get<Short>(0));
+    const bool isOut = error == TOURNAMENT_USER_NOT_REGISTERED || error == TOURNAMENT_USER_NOT_QUALIFIED || error == TOURNAMENT_JOINED_TOO_LATE;
+    if (isOut) model->SetRegistered(model->wanted, false); // nothing shall lead him there again
     ServerErrorPopupCommand::Execute();
 }
 
