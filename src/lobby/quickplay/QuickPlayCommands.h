@@ -5,6 +5,7 @@ namespace pino {
 
 class GamelistModel;
 class IServer;
+class ITournamentNews;
 class KavrinUser;
 class PopupModel;
 class Settings;
@@ -17,6 +18,8 @@ public:
     void Execute() override;
 
 private:
+    void Open();
+    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<PopupModel> popups{this};
     Inject<World> world{this};
