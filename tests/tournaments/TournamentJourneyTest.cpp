@@ -471,6 +471,8 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
 
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(tournament->id), Byte(0), Int(30)});
     driver.WaitFor("POPUP_MESSAGE");
+    driver.Dispatch(TournamentEvent::UPCOMING, model.GetMySoonTournament()); // who has just logged in would be reminded, too
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 30 seconds. Do you want to go there?");
     Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(tournament->id), Int(1234)});
     driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // too few have come

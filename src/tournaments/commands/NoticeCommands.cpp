@@ -27,7 +27,7 @@ int IdHere(const TournamentLobby& lobby, const TournamentModel& model) { return 
 
 void TournamentSoonPopupCommand::Execute() {
     const auto& tournament = Data<TournamentDataPtr>();
-    if (tournament->TimeToStart(world->GetClock().Now()) < 0) return;
+    if (tournament->TimeToStart(world->GetClock().Now()) < 0 || model->HasNotice(tournament->id)) return; // or he is called there already
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
     model->SetNotice(tournament->id, &popup.Object());
     StartRoutine(CountDown(&popup, tournament));
