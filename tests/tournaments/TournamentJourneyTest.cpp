@@ -416,6 +416,16 @@ TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
     driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
 }
 
+TEST_F(TournamentJourney, WhoDoesNotWaitForThePrizesFindsThemLater) {
+    const auto tournament = EnterNext();
+    SkipTo(RoomType::GAME);
+    SkipTo(RoomType::LOBBY); // nobody has played for him
+    while (!driver.Shared<TournamentModel>().IsOver(tournament->id)) driver.client.Step(1);
+    driver.Run(2);
+    driver.Dispatch(TournamentEvent::ENTER, tournament->id);
+    driver.WaitFor("POPUP_TOURNAMENT_WON", 10);
+}
+
 // Enough to know what comes, wherever the player is.
 TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
