@@ -174,7 +174,6 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
         EXPECT_EQ(MyPlace().status, TournamentPlayerStatus::IN_LOBBY);
         EXPECT_EQ(MyPlace().matchesPlayed, match);
         EXPECT_GT(MyPlace().rank, 0);
-        EXPECT_EQ(driver.Shared<ITournamentNews>().TimeToMyNextMatch().has_value(), match < next->numMatches);
     }
     const int before = driver.Shared<KavrinUser>().Chips();
     for (int i = 0; i < 600 && !driver.FindShown("POPUP_TOURNAMENT_WON"); ++i) driver.client.Step(1);

@@ -9,7 +9,6 @@ public:
     virtual ~ITournamentNews() = default;
     // In seconds; none while he has enrolled in nothing that begins soon.
     virtual std::optional<double> TimeToMyTournament() const = 0;
-    virtual std::optional<double> TimeToMyNextMatch() const = 0; // of one that has begun
     struct Match {
         int number = 0, total = 0; // 0: not known
     };

@@ -53,11 +53,10 @@ bool Tell(World& world, const std::optional<Lack>& lack) {
 }
 
 MessagePopupView* AskWhoHasATournament(World& world, const ITournamentNews& tournaments) {
-    const auto start = tournaments.TimeToMyTournament(), left = start ? start : tournaments.TimeToMyNextMatch();
+    const auto left = tournaments.TimeToMyTournament();
     if (!left) return nullptr;
     auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::NEGATIVE, "lang/generic/attention",
-                                   start ? "lang/tournaments/tournament_join_other_question/game_start"
-                                         : "lang/tournaments/tournament_join_other_question/match_start", {ToTimeLeft(*left)});
+                                   "lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
     popup.isClosable = false;
     popup.SetCloseButtonActive(false);
     return &popup;

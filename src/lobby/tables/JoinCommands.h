@@ -33,7 +33,7 @@ std::optional<Lack> SkillOrTrustLack(const KavrinUser& user, int skill, int trus
 std::optional<Lack> LackFor(const KavrinUser& user, const GamelistEntry& entry);
 bool Tell(World& world, const std::optional<Lack>& lack); // whether there is one
 
-// Whether he wants to sit down all the same. None if no tournament of his begins soon or goes on.
+// Whether he wants to sit down all the same. None if his tournament does not begin soon.
 MessagePopupView* AskWhoHasATournament(World& world, const ITournamentNews& tournaments);
 
 // Asks for a seat. Until the answer is there the table's row says so.

@@ -16,12 +16,6 @@ public:
         const auto mine = model->GetMySoonTournament();
         return mine ? std::optional(mine->TimeToStart(world->GetClock().Now())) : std::nullopt;
     }
-    std::optional<double> TimeToMyNextMatch() const override {
-        const auto mine = model->GetMyCurrentPreviewTournament();
-        const Clock::WallTime now = world->GetClock().Now();
-        if (!mine || mine->isGuess || mine->CurrentMatch(now) + 1 >= mine->numMatches) return {};
-        return mine->MatchDuration() - mine->MatchStartedSince(now);
-    }
     std::optional<Match> CurrentMatch() const override {
         if (!IsGameRoom(rooms->currentRoom)) return {};
         const bool isMatch = !rooms->match.empty() && rooms->match == server->RoomName();

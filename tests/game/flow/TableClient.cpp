@@ -20,7 +20,6 @@ namespace pino {
 
 struct NoTournaments : ITournamentNews {
     std::optional<double> TimeToMyTournament() const override { return {}; }
-    std::optional<double> TimeToMyNextMatch() const override { return {}; }
     std::optional<Match> CurrentMatch() const override { return {}; }
     void GiveUpMatch() override {}
 };
