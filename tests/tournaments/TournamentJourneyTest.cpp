@@ -7,7 +7,6 @@
 #include "core/scenes/RoomModel.h"
 #include "core/links/KavrinShare.h"
 #include "events/CompetitionEvent.h"
-#include "events/LobbyButtonEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/ServerEvent.h"
 #include "devtools/Beginner.h"
@@ -446,14 +445,11 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.WaitUntilGone("POPUP_MESSAGE");
 
     auto entry = std::make_shared<GamelistEntry>(driver.client.GetWorld().GetClock(), "");
-    for (const bool isQuick : {false, true}) {
-        if (isQuick) driver.Dispatch(LobbyButtonEvent::QUICKJOIN);
-        else driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry);
-        EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
-        driver.Run(1);
-        driver.Click("POPUP_MESSAGE/Button_NO");
-        driver.WaitUntilGone("POPUP_MESSAGE");
-    }
+    driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry);
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_NO");
+    driver.WaitUntilGone("POPUP_MESSAGE");
 
     // By the device's clock it is over: who is called all the same must hear it.
     model.AddTournaments(TypedArray().Add(TypedArray{Int(7), Int(0), Int(60), Byte(1), Utf("MINI"), Int(5), Short(100), Int(0), Int(12)}));

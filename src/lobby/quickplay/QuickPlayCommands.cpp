@@ -8,7 +8,6 @@
 #include "core/popups/PopupModel.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
-#include "game/table/ITournamentNews.h"
 #include "lobby/screens/LobbyPages.h"
 #include "lobby/tables/GamelistModel.h"
 #include "lobby/tables/JoinCommands.h"
@@ -21,8 +20,7 @@ void CheckQuickJoinCommand::Execute() {
     if (world->Find("POPUP_QUICKJOIN")) return; // a link or a message has called him where he is
     popups->Close([](const IPopup& open) { return open.priority == PopupPriority::READING; }); // it would hide what comes now
     if (user->Chips() >= leastChips) {
-        if (auto* question = AskWhoHasATournament(*world, *tournaments)) question->onConfirm.AddListener(this, &CheckQuickJoinCommand::Open);
-        else Open();
+        Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world);
         return;
     }
     if (!HasPage(*world, AppScreen::SHOP))
@@ -36,8 +34,6 @@ void CheckQuickJoinCommand::Execute() {
     popup.onConfirm.AddListener(
         this, [this] { dispatcher->Dispatch(ShopEvent::JUMP_TO_CATEGORY, ProductCategory::CHIP); });
 }
-
-void CheckQuickJoinCommand::Open() { Library::Instantiate(TemplateId::POPUP_QUICKJOIN, *world); }
 
 void QuickPlaySubscribeCommand::Execute() {
     model->EndJoining();

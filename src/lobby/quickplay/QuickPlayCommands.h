@@ -5,7 +5,6 @@ namespace pino {
 
 class GamelistModel;
 class IServer;
-class ITournamentNews;
 class KavrinUser;
 class PopupModel;
 class Settings;
@@ -18,8 +17,6 @@ public:
     void Execute() override;
 
 private:
-    void Open();
-    Inject<ITournamentNews> tournaments{this};
     Inject<KavrinUser> user{this};
     Inject<PopupModel> popups{this};
     Inject<World> world{this};

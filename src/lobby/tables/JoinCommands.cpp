@@ -52,24 +52,22 @@ bool Tell(World& world, const std::optional<Lack>& lack) {
     return lack.has_value();
 }
 
-MessagePopupView* AskWhoHasATournament(World& world, const ITournamentNews& tournaments) {
-    const auto left = tournaments.TimeToMyTournament();
-    if (!left) return nullptr;
-    auto& popup = ShowMessagePopup(world, MessagePopupMode::YES_NO, IconType::NEGATIVE, "lang/generic/attention",
-                                   "lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
-    popup.isClosable = false;
-    popup.SetCloseButtonActive(false);
-    return &popup;
-}
-
 void JoinRequestCommand::Execute() {
     const auto& entry = Data<GamelistEntryPtr>();
     if (!entry || entry->closed) return; // the table went while the finger came down
     if (entry->IsPlayersGame()) return;  // nobody would answer
     if (entry->isJoining || model->IsJoining()) return;
     if (Tell(*world, LackFor(*user, *entry))) return;
-    if (auto* question = AskWhoHasATournament(*world, *tournaments)) question->onConfirm.AddListener(this, &JoinRequestCommand::Join);
-    else Join();
+    const auto left = tournaments->TimeToMyTournament();
+    if (!left) return Join();
+    auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
+    popup.SetMode(MessagePopupMode::YES_NO);
+    popup.SetIcon(IconType::NEGATIVE);
+    popup.SetHeadlineTerm("lang/generic/attention");
+    popup.SetMessageTerm("lang/tournaments/tournament_join_other_question/game_start", {ToTimeLeft(*left)});
+    popup.isClosable = false;
+    popup.SetCloseButtonActive(false);
+    popup.onConfirm.AddListener(this, &JoinRequestCommand::Join);
 }
 
 void JoinRequestCommand::Join() {

@@ -13,7 +13,6 @@ class IAnalyticsService;
 class IServer;
 class ITournamentNews;
 class KavrinUser;
-class MessagePopupView;
 class World;
 struct RoomModel;
 
@@ -32,9 +31,6 @@ std::optional<Lack> StakeLack(const KavrinUser& user, int stake); // newcomers p
 std::optional<Lack> SkillOrTrustLack(const KavrinUser& user, int skill, int trust);
 std::optional<Lack> LackFor(const KavrinUser& user, const GamelistEntry& entry);
 bool Tell(World& world, const std::optional<Lack>& lack); // whether there is one
-
-// Whether he wants to sit down all the same. None if his tournament does not begin soon.
-MessagePopupView* AskWhoHasATournament(World& world, const ITournamentNews& tournaments);
 
 // Asks for a seat. Until the answer is there the table's row says so.
 class SeatCommand : public Command {
