@@ -326,7 +326,6 @@ TEST_F(TournamentJourney, WhoGoesFromOneToTheNextPlaysTheNext) {
     for (const auto& each : {first, second}) model.SetRegistered(each->id, true);
     while (second->TimeToStart(now()) > -5) driver.client.Step(1);
     EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, first->id);
-    EXPECT_EQ(model.GetNextPreviewTournament()->id, second->id) << "how the first one went can wait";
     driver.Dispatch(TournamentEvent::ENTER, second->id);
     EXPECT_EQ(model.GetMyCurrentPreviewTournament()->id, second->id);
 }
@@ -439,7 +438,6 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // a screen of the lobby
     driver.Run(3);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
-    EXPECT_EQ(model.GetNextPreviewTournament()->id, tournament->id) << "the one that begins sooner is not his";
     driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");

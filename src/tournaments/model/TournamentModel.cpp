@@ -221,17 +221,11 @@ bool TournamentModel::IsOver(int id) const {
 }
 
 TournamentDataPtr TournamentModel::GetNextPreviewTournament() const {
-    // One of his that he can enter comes before any that begins sooner, and before how his last one went.
-    const auto isOpen = [now = Now()](const TournamentDataPtr& each) {
-        const double left = each->TimeToStart(now);
-        return each->iAmRegistered && left <= LOBBY_OPEN && -left < each->duration;
-    };
     const auto isNext = [now = Now()](const TournamentDataPtr& each) {
         const double left = each->TimeToStart(now);
         return left < VISIBLE_BEFORE_START && (left >= 0 || (each->iAmRegistered && -left < each->duration + VISIBLE_AFTER_END));
     };
-    auto found = std::ranges::find_if(previews, isOpen);
-    if (found == previews.end()) found = std::ranges::find_if(previews, isNext);
+    const auto found = std::ranges::find_if(previews, isNext);
     return found == previews.end() ? nullptr : *found;
 }
 
