@@ -130,7 +130,7 @@ void Leagues::OnGamePlayed(const PlayedGame& game) {
 }
 
 void Leagues::Begin() {
-    if (house.database.Query("SELECT 1 FROM league_months LIMIT 1").Next()) return;
+    if (house.database.Query("SELECT 1 FROM league_months WHERE month = ? LIMIT 1", ThisMonth()).Next()) return;
     // A few players, so that some have won more often than others.
     const std::vector<Player*>& all = house.people.Computers();
     const std::size_t count = std::min<std::size_t>(all.size(), 20);

@@ -17,7 +17,7 @@ namespace pino {
 static constexpr const char* placeKey = "window";
 
 WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
-    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()) {
+    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()), lastUse(last) {
     World& world = client.GetWorld();
     auto& input = world.System<Input>();
     auto device = OpenInput(input, window->Handle());
@@ -68,7 +68,9 @@ bool WindowLoop::Step() {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
         isBack |= event.type == SDL_APP_DIDENTERFOREGROUND;
-        events->Handle(event);
+        if (!events->Handle(event)) continue;
+        const double now = MachineTime();
+        isBack |= now - std::exchange(lastUse, now) > 3600; // he had left the window open, such as over night
     }
     // Desktops tell nothing but this.
     const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;

@@ -35,7 +35,7 @@ private:
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
     bool isClosed = false, wasMinimized = false, isBack = false;
-    double last; // the machine's time
+    double last, lastUse; // the machine's time
 };
 
 } // namespace pino
