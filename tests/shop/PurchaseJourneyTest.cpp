@@ -278,7 +278,7 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Type("COME ");
     driver->Click("Button_Redeem");
     EXPECT_EQ(driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS/Text_Message").GetInChildren<Text>()->GetText(),
-              "1,000 chips: enjoy your voucher!");
+              "Your voucher is redeemed: 1,000 chips. Have fun with it!");
     EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
 
     driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK");
