@@ -22,14 +22,15 @@ std::int64_t ToSeconds(Clock::WallTime time) {
 
 struct Voucher {
     std::string_view code;
-    const char* item; // as if it were on offer
+    const char* good;
+    int amount;
     bool isForNewcomers = false;
 };
-constexpr Voucher vouchers[] = {{"WELCOME", "chips1000", true},
-                                {"FULLHOUSE", "chips500"},
-                                {"ROYAL", "h72"},
-                                {"LUCKY", "spins5"},
-                                {"BAVARIA", "it_deck6"}};
+constexpr Voucher vouchers[] = {{"WELCOME", goods::CHIPS, 1000, true},
+                                {"FULLHOUSE", goods::CHIPS, 500},
+                                {"ROYAL", goods::PREMIUM, 3 * 24 * 3600},
+                                {"LUCKY", goods::SPINS, 5},
+                                {"BAVARIA", "deck6", 1}};
 constexpr int vouchersInMonth = 3, newcomerRounds = 20;
 
 } // namespace
@@ -193,19 +194,16 @@ void Shop::Redeem(const GatewayRequest& request, Json& answer) {
     if (voucher->isForNewcomers && request.account->roundsPlayed >= newcomerRounds)
         throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT;
     const std::int64_t now = ToSeconds(house.clock.Now()), month = 30 * 24 * 3600;
-    KavrinProduct product;
-    product.itemId = voucher->item;
-    product.category = ToProductCategory(product.itemId);
-    product.amount = ToProductAmount(product.itemId);
-    answer["itemId"] = product.itemId;
+    const bool isDeck = std::string_view(voucher->good).starts_with("deck");
+    if (isDeck) answer["item"] = voucher->good;
     house.database.Transact([&] {
         auto count = house.database.Query("SELECT COUNT(*), TOTAL(code = ?) FROM shop_vouchers WHERE uid = ? AND (time > ? OR code = ?)",
                                           code, uid, now - month, code);
         count.Next();
         if (count.Number(1) > 0) throw BackendErrorType::ERROR_VOUCHER_ALREADY_REDEEMED;
         if (count.Number(0) >= vouchersInMonth) throw BackendErrorType::ERROR_VOUCHER_LIMIT_MONTHLY;
-        if (Owns(uid, product)) throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT; // it would be lost
-        if (!house.ledger.Book("voucher " + uid + " " + code, GoodsOf(product, uid)))
+        if (isDeck && house.ledger.Balance(uid, voucher->good) > 0) throw BackendErrorType::ERROR_VOUCHER_NOT_USABLE_FOR_THIS_ACCOUNT; // it would be lost
+        if (!house.ledger.Book("voucher " + uid + " " + code, {{uid, voucher->good, voucher->amount}}))
             throw BackendErrorType::ERROR_VOUCHER_INVALID;
         house.database.Run("INSERT INTO shop_vouchers (uid, code, time) VALUES (?, ?, ?)", uid, code, now);
     });

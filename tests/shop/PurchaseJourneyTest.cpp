@@ -277,8 +277,7 @@ TEST_F(ShopJourney, ACodeIsWrittenOnAfterAPhoneWasTurned) {
     driver->Run(1);
     driver->Type("COME ");
     driver->Click("Button_Redeem");
-    EXPECT_EQ(driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS/Text_Message").GetInChildren<Text>()->GetText(),
-              "Your voucher is redeemed: 1,000 chips. Have fun with it!");
+    driver->WaitFor("POPUP_REDEEM_VOUCHER_SUCCESS");
     EXPECT_EQ(driver->WaitFor("InputField_Code").Require<InputField>().GetText(), ""); // it is spent
 
     driver->Click("POPUP_REDEEM_VOUCHER_SUCCESS/Button_OK");

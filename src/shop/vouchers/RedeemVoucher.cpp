@@ -12,11 +12,7 @@
 #include "core/popups/MessagePopupView.h"
 #include "events/ShopEvent.h"
 #include "profile/inventory/Inventory.h"
-#include "runtime/World.h"
-#include "runtime/draw/Sprites.h"
-#include "shop/ItemEffectData.h"
 #include "shop/ShopRequests.h"
-#include "shop/catalogue/ShopConfigService.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/inputs/KavrinInputField.h"
@@ -59,26 +55,17 @@ void RedeemVoucherCommand::Execute() {
 void RedeemVoucherCommand::OnRedeemed(const Json& answer) {
     constexpr const char* success = "POPUP_REDEEM_VOUCHER_SUCCESS";
     dispatcher->Dispatch(ShopEvent::VOUCHER_REDEEMED);
-    const std::string item = ReadText(answer, "itemId"); // not every service names it
-    const ProductCategory category = ToProductCategory(item);
-    if (category == ProductCategory::DECK) inventory->Receive(ToInventoryId(item));
+    if (const std::string item = ReadText(answer, "item"); !item.empty()) inventory->Receive(item);
     if (world->Find(success)) return; // he has pressed again while it took its time
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
     popup.Object().SetName(success);
     popup.SetMode(MessagePopupMode::OKAY);
     popup.SetIcon(IconType::GIFT);
     popup.SetHeadlineTerm("lang/generic/info");
-    const std::string name = ToProductTranslation(item, world->System<Localisation>());
-    popup.SetMessageTerm(name.empty()                        ? "lang/lobby/shop/redeem_success"
-                         : category == ProductCategory::DECK ? "lang/lobby/shop/success_items"
-                                                             : "lang/lobby/shop/redeem_success_item",
-                         {name});
-    popup.onConfirm.AddOnce(this, [this, item, category] {
-        server->Send(ServerCommandTypes::RELOAD_MY_USER);
-        if (category == ProductCategory::NONE) return;
-        const std::string icon = looks->GetItemConfig({.itemId = item, .category = category}).icon;
-        dispatcher->Dispatch(ShopEvent::ITEM_RECEIVE, ItemEffectData{world->System<Sprites>().Get(icon), category});
-    });
+    popup.SetMessageTerm("lang/lobby/shop/redeem_success");
+    popup.onConfirm.AddOnce(this, &RedeemVoucherCommand::OnClickOk);
 }
+
+void RedeemVoucherCommand::OnClickOk() { server->Send(ServerCommandTypes::RELOAD_MY_USER); }
 
 } // namespace pino

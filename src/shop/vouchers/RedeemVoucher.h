@@ -11,7 +11,6 @@ class Inventory;
 class KavrinInputField;
 class KavrinUser;
 class Payments;
-class ShopConfigService;
 class World;
 struct ClientSetup;
 
@@ -41,13 +40,13 @@ public:
 
 private:
     void OnRedeemed(const Json& answer);
+    void OnClickOk();
 
     Inject<ClientSetup> setup{this};
     Inject<Inventory> inventory{this};
     Inject<IServer> server{this};
     Inject<KavrinUser> user{this};
     Inject<Payments> payments{this};
-    Inject<ShopConfigService> looks{this};
     Inject<World> world{this};
 };
 
