@@ -224,23 +224,13 @@ void ClanDonationEndCommand::OnComplete(const Json&) {
 
 void ReadClanWelcomeCommand::Execute() {
     config->hasClans = Data<WelcomeAnswer>().Config("clans").is_object();
-    ReadRequests(Data<WelcomeAnswer>().At("clan_donation_requests"));
-}
-
-// The service repeats at each login what nobody has paid. Whoever did not want to is asked once.
-void ReadClanWelcomeCommand::ReadRequests(const Json& nodes) {
-    const auto declined = cookies->GetHashSet(CookieType::DECLINED_DONATIONS);
-    CookieService::IdSet repeated;
     pending->requests.clear();
-    for (const Json& node : nodes) {
+    for (const Json& node : Data<WelcomeAnswer>().At("clan_donation_requests")) {
         Guarded("a clan's request", [&] {
             const auto clan = ClanInfo::ReadOfPlayer(node, true);
-            const auto donation = ClanDonationData::Read(node);
-            if (!donation.compulsory && declined.contains(donation.requestId)) repeated.insert(donation.requestId);
-            else if (clan) pending->requests.push_back({clan, PlayerInfo::Read(node, true), donation});
+            if (clan) pending->requests.push_back({clan, PlayerInfo::Read(node, true), ClanDonationData::Read(node)});
         });
     }
-    if (repeated != declined) cookies->SetHashSet(CookieType::DECLINED_DONATIONS, repeated);
 }
 
 namespace {
@@ -292,14 +282,7 @@ void ClanDonationRequestedPopupView::Init(const ClanDonationRequest& newRequest)
 
 void ClanDonationRequestedPopupView::OnClickClose() {
     if (request.donationData.compulsory) dispatcher->Dispatch(ClanEvent::DONATION_DENIED, request);
-    else Decline();
-}
-
-void ClanDonationRequestedPopupView::Decline() {
-    auto declined = cookies->GetHashSet(CookieType::DECLINED_DONATIONS);
-    declined.insert(request.donationData.requestId);
-    cookies->SetHashSet(CookieType::DECLINED_DONATIONS, declined);
-    dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, request.donationData.requestId);
+    else dispatcher->Dispatch(ClanEvent::DONATION_SETTLED, request.donationData.requestId);
 }
 
 void ClanDonationDeniedPopupCommand::Execute() {

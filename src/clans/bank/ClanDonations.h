@@ -58,19 +58,13 @@ public:
     ClanDonationRequestedPopupView() { place = PopupContainer::LOBBY; }
     void Init(const ClanDonationRequest& newRequest);
     void OnClickClose() override;
-
-private:
-    void Decline();
-    Inject<CookieService> cookies{this};
 };
 
 // --- Commands
 
 class ReadClanWelcomeCommand : public Command {
     void Execute() override;
-    void ReadRequests(const Json& nodes);
     Inject<AppConfig> config{this};
-    Inject<CookieService> cookies{this};
     Inject<ClanDonationRequests> pending{this};
 };
 

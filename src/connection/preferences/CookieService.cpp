@@ -133,10 +133,10 @@ void CookieService::AddTo(CookieType type, const std::string& uid) {
 }
 
 void CookieService::ChangePlayer(const std::string& uid) {
-    constexpr const char* ownKeys[] = {"DECK_SELECTED",           "DECLINED_DONATIONS", "DONATION_MESSAGE",
-                                       "MESSAGE_OF_THE_DAY_COUNT", "MESSAGE_OF_THE_DAY_ID", "SETTINGS_DECK",
-                                       "SETTINGS_SORT_MODE",      "STANDARD_CREATE_TABLE_NEW", "TABLE_CREATE_NO_PREMIUM",
-                                       "UNSENT_SETTINGS",         "UNTAKEN_REWARD"};
+    constexpr const char* ownKeys[] = {"DECK_SELECTED",           "DONATION_MESSAGE", "MESSAGE_OF_THE_DAY_COUNT",
+                                       "MESSAGE_OF_THE_DAY_ID",   "SETTINGS_DECK",    "SETTINGS_SORT_MODE",
+                                       "STANDARD_CREATE_TABLE_NEW", "TABLE_CREATE_NO_PREMIUM", "UNSENT_SETTINGS",
+                                       "UNTAKEN_REWARD"};
     const std::string former = preferences->Get("player").value_or("");
     if (former == uid) return;
     if (former.empty()) return preferences->Set("player", uid); // he may have been here before this was kept

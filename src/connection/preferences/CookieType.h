@@ -52,7 +52,6 @@ enum class CookieType {
     MESSAGE_OF_THE_DAY_ID,
     MESSAGE_OF_THE_DAY_COUNT,
     DONATION_MESSAGE,
-    DECLINED_DONATIONS, // what clans have asked for and he did not want to give
     GOOGLE_POLICY,
     APPLE_TOKEN,
     TUTORIAL_SEEN,
