@@ -329,7 +329,7 @@ TEST_F(SlotMachineJourney, AQuickFingerDoesNotPayForASpinAfterTheFreeOnes) {
     const auto tap = [&] { driver.ClickAt(button), driver.Run(0.3); };
     while (TextOf("Text_Bet") == "10") tap();
     const int last = Model().spins;
-    tap(), tap();
+    tap(), driver.Press(Key::SPACE), driver.Run(0.3);
     EXPECT_EQ(Model().spins, last);
     driver.Run(1);
     tap();
