@@ -205,6 +205,8 @@ TEST_F(ClansTest, AsksForDonations) {
     const Json small{{"amount", 5}, {"message", ""}, {"recurring", "0"}, {"compulsory", "0"}};
     for (int i = 0; i < 25; ++i) EXPECT_EQ(leader.Ask("clan_donation_request_create", small), 0);
     EXPECT_EQ(asked(giver).size(), 20u) << "his login stays short";
+    world.clock.SetNow(world.clock.Now() + std::chrono::hours(24 * 8));
+    EXPECT_EQ(asked(giver).size(), 0u) << "he does not want to";
 }
 
 // A table of the clan: its league's ticket opens it, and nobody else sits down.
