@@ -223,12 +223,8 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
 // --- Clans
 
 Leagues::Json Leagues::ClanRow(int cid) const {
-    const auto clan = clans.Book().Find(cid);
-    if (!clan) return {{"display_name", EncodeBase64("-")}, {"cid", std::to_string(cid)}}; // it was dissolved
-    return {{"display_name", EncodeBase64(clan->info.name)},
-            {"cid", std::to_string(cid)},
-            {"tag", clan->info.tag},
-            {"image_url", clan->info.avatarUrl}};
+    const ClanInfo clan = clans.Book().Find(cid)->info;
+    return {{"display_name", EncodeBase64(clan.name)}, {"cid", std::to_string(cid)}, {"tag", clan.tag}, {"image_url", clan.avatarUrl}};
 }
 
 void Leagues::RankClans(Json& answer, int page) {
@@ -290,8 +286,8 @@ void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, {1} AS who, SUM(rounds) AS rounds, SUM(score) AS value FROM league_clans "
         "JOIN clans USING (cid) WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), "
-        "ranking AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY value DESC) AS rank FROM periods) SELECT who, rounds, value, period FROM ranking "
-        "WHERE rank = 1 ORDER BY period DESC LIMIT ?",
+        "ranking AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY value DESC) AS rank FROM periods) "
+        "SELECT who, rounds, value, period FROM ranking WHERE rank = 1 ORDER BY period DESC LIMIT ?",
         months, isInternal ? "uid" : "cid");
     for (auto row = house.database.Query(sql.c_str(), int(isInternal), cid, int(isInternal), ThisMonth() / months, rowsPerPage);
          row.Next();) {
