@@ -77,7 +77,10 @@ bool WindowLoop::Step() {
     isBack |= std::exchange(wasMinimized, isMinimized) && !isMinimized;
     window->TellScreen();
     StepTime(0.1); // after a pause of the machine nothing jumps
-    if (std::exchange(isBack, false)) client.OnReturn();
+    if (std::exchange(isBack, false)) {
+        lastUse = last; // he comes back once
+        client.OnReturn();
+    }
     client.RunFrame();
     return window->Draw();
 }
