@@ -130,10 +130,11 @@ void Leagues::OnGamePlayed(const PlayedGame& game) {
 }
 
 void Leagues::Begin() {
-    if (house.database.Query("SELECT 1 FROM league_months WHERE month = ? LIMIT 1", ThisMonth()).Next()) return;
     // A few players, so that some have won more often than others.
     const std::vector<Player*>& all = house.people.Computers();
     const std::size_t count = std::min<std::size_t>(all.size(), 20);
+    auto ranked = house.database.Query("SELECT COUNT(*) FROM league_months WHERE month = ?", ThisMonth());
+    if (ranked.Next() && std::size_t(ranked.Number(0)) >= count) return;
     TableTerms terms;
     terms.stake = 5;
     if (count < std::size_t(terms.seats)) return;

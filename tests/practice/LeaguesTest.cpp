@@ -78,6 +78,7 @@ TEST(LeagueRestartTest, RanksBySkillThatIsShown) {
         EXPECT_EQ(page["content"].size(), 20u);
         for (const auto& row : page["content"]) EXPECT_EQ(row["experience"], row["score"]) << "start " << seed;
         world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(92));
+        world.Run(5); // some have played already
         EXPECT_EQ(ask(0)["content"].size(), 20u) << "the next league has begun, too, for whoever comes back in it";
     }
     std::filesystem::remove_all(folder);
