@@ -617,9 +617,9 @@ void Lobby::RestoreTables() {
             const nlohmann::json& room = saved.at("room");
             TableRoom::GiveStakesBack(house, id, room.at("key"), room.at("absent"));
         };
-        // After a day nobody remembers his cards: he would have to play them, or leave a running game.
+        // The next day nobody remembers his cards: he would have to play them, or leave a running game.
         const auto time = saved.is_object() ? ReadDate(saved.value("time", "")) : std::nullopt;
-        const bool isOld = time && clock.Now() - *time > std::chrono::hours(24);
+        const bool isOld = time && clock.Now() - *time > std::chrono::hours(12);
         const bool isRestored = !isOld && Guarded("a stored table", [&] { Restore(id, saved); });
         if (!isRestored && !Guarded("its stakes", giveBack)) Forget(house, id);
     }

@@ -69,8 +69,8 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
         EXPECT_NE(Cards(*after), Cards(*before));
     }
 
-    // Not days later: then he has his stake back.
-    world.clock.SetNow(PracticeWorld::someDay - std::chrono::days(3));
+    // Not the next day: then he has his stake back.
+    world.clock.SetNow(PracticeWorld::someDay - std::chrono::hours(20));
     world.Run(60);
     ASSERT_TRUE(TableOf(world));
     copyFiles();
