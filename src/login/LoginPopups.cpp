@@ -78,7 +78,7 @@ void LoginPopupView::ShowWay() {
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
-    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there.
+    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there or heard of one.
     const bool isTyped = mail->GetText() != address || (isPasswordEdited && !password->IsEmpty());
     const bool isNews = std::exchange(shownMail, address) != address && (hasPassword || mail->GetText() != address);
     if (isTyped && !isNews) return;

@@ -1120,7 +1120,6 @@ TEST_F(LoginJourney, TheLoginHearsNothingOfChangesUnderWay) {
     }
 }
 
-// As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.
 TEST_F(LoginJourney, WhoeverHasAnAccountAlreadyFindsItsAddressAtTheLogin) {
     Start(false);
     MakeMailAccount();
@@ -1132,6 +1131,7 @@ TEST_F(LoginJourney, WhoeverHasAnAccountAlreadyFindsItsAddressAtTheLogin) {
     EXPECT_EQ(driver->WaitFor("POPUP_LOGIN/InputField_Mail").Require<InputField>().GetText(), mail);
 }
 
+// As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.
 TEST_F(LoginJourney, AnUnreachableServiceLeavesTheForm) {
     Start(false);
     auto& web = dynamic_cast<InProcessHttpClient&>(driver->client.Web());

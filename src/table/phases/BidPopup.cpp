@@ -2,8 +2,7 @@
 
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
-#include "runtime/draw/Canvas.h"
-#include "runtime/motion/Tweens.h"
+#include "ui/Appear.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -87,11 +86,7 @@ void BidPopupView::OnOk() {
 // ---
 
 void BidPopupMediator::OnRegister() {
-    if (view->takesPlace && !table->paused) { // rising into view, it would blink with each bid that is answered
-        Tweens(Object()).Cancel();
-        Object().Require<Group>().SetAlpha(1);
-        Object().SetScale({1, 1, 1});
-    }
+    if (view->takesPlace && !table->paused) AppearAtOnce(Object());
     view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE);
     view->SetBidValue(bidding->proposed);
 }
