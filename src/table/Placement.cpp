@@ -57,11 +57,14 @@ static float FloorOf(const SceneObject& element) {
 }
 
 void AboveHand::OnLateFrame() {
-    constexpr float margin = 5, leastMove = 1;
+    constexpr float margin = 5, leastMove = 1, speed = 200; // units a second
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
-    if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
-    const float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
+    const bool isPutElsewhere = rect.anchoredPosition.y != shown;
+    if (isPutElsewhere) base = rect.anchoredPosition.y;
+    float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
+    // It rises with the cards of a new row, which counts before they have come.
+    if (!isPutElsewhere) wanted = std::min(wanted, shown + std::max(leastMove, speed * float(GetWorld().GetClock().FrameDelta())));
     if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
         rect.anchoredPosition.y = wanted;
         Object().SetRectangle(rect);
