@@ -348,8 +348,10 @@ void Leagues::RenewTickets() {
          row.Next();)
         due.push_back(int(row.Number(0)));
     for (const int cid : due) {
-        const auto members = clans.Book().MembersOf(cid);
-        if (members.empty() || !PayTicket(cid, members.front().uid)) StopTickets(cid);
+        const auto members = clans.Book().MembersOf(cid); // the leader first
+        const bool isPaid = !members.empty() && PayTicket(cid, members.front().uid);
+        if (!isPaid && IsLedByComputer(cid)) continue; // it would never buy another one
+        if (!isPaid) StopTickets(cid);
         clans.TellChange(cid);
     }
 }
@@ -379,8 +381,10 @@ void Leagues::EndSubscription(const GatewayRequest& request, Json&) {
 // Those that computer players lead always take part.
 bool Leagues::HasTicket(int cid) const {
     const auto clan = clans.Book().Find(cid);
-    if (!clan) return false;
-    if (clan->data.leagueEnd > double(SecondsAt(house.clock))) return true;
+    return clan && (clan->data.leagueEnd > double(SecondsAt(house.clock)) || IsLedByComputer(cid));
+}
+
+bool Leagues::IsLedByComputer(int cid) const {
     const auto members = clans.Book().MembersOf(cid);
     const Player* leader = members.empty() ? nullptr : house.people.Find(members.front().uid);
     return leader && leader->IsComputer();

@@ -48,6 +48,7 @@ private:
     void BuyTicket(const GatewayRequest& request, Json& answer);
     void EndSubscription(const GatewayRequest& request, Json& answer);
     bool HasTicket(int cid) const;
+    bool IsLedByComputer(int cid) const;
     void RenewTickets(); // that are over
     void StopTickets(int cid);
     void KeepClanResults() const; // of quarters that are over
