@@ -23,6 +23,10 @@ constexpr int ticketSeconds = 30 * 24 * 3600;
 constexpr int NumberOf(std::chrono::year_month month) { return int(month.year()) * 12 + int(unsigned(month.month())) - 1; }
 constexpr int QuarterOf(int month) { return month / 3 * 3; }
 
+std::int64_t SecondsAt(const Clock& clock) {
+    return std::chrono::duration_cast<std::chrono::seconds>(clock.Now().time_since_epoch()).count();
+}
+
 // At noon, which is the same day almost everywhere.
 std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:00Z", month / 12, month % 12 + 1); }
 
@@ -91,6 +95,7 @@ void Leagues::Complete(Account& account) const {
 
 // A new quarter begins at nothing, also for whoever sees it begin.
 void Leagues::Step() {
+    if (house.clock.RealTime() >= nextRenewal) RenewTickets();
     if (const int now = QuarterOf(ThisMonth()); std::exchange(currentQuarter, now) == now) return;
     KeepClanResults();
     for (const auto* players : {&house.people.Online(), &house.people.Computers()})
@@ -319,7 +324,7 @@ void Leagues::KeepClanResults() const {
 bool Leagues::PayTicket(int cid, const std::string& uid) {
     auto clan = clans.Book().Find(cid);
     if (!clan) return false;
-    const double now = std::chrono::duration<double>(house.clock.Now().time_since_epoch()).count();
+    const double now = double(SecondsAt(house.clock));
     const int cost = Clans::Config().leagueCostPerSlot * clan->data.memberSlots;
     bool isPaid = false;
     house.database.Transact([&] {
@@ -330,6 +335,28 @@ bool Leagues::PayTicket(int cid, const std::string& uid) {
         clans.Book().Save(*clan);
     });
     return isPaid;
+}
+
+// Whose bank cannot pay takes part again once somebody buys a new one.
+void Leagues::RenewTickets() {
+    nextRenewal = house.clock.RealTime() + 60;
+    std::vector<int> due;
+    for (auto row = house.database.Query("SELECT cid FROM clans WHERE has_league = 1 AND league_end <= ?", SecondsAt(house.clock));
+         row.Next();)
+        due.push_back(int(row.Number(0)));
+    for (const int cid : due) {
+        const auto members = clans.Book().MembersOf(cid); // the leader first
+        const bool isPaid = !members.empty() && PayTicket(cid, members.front().uid);
+        if (!isPaid && IsLedByComputer(cid)) continue; // it would never buy another one
+        if (!isPaid) StopTickets(cid);
+        clans.TellChange(cid);
+    }
+}
+
+void Leagues::StopTickets(int cid) {
+    ClanBook::Clan clan = *clans.Book().Find(cid);
+    clan.data.isLeagueSubscriptionActive = false;
+    clans.Book().Save(clan);
 }
 
 void Leagues::BuyTicket(const GatewayRequest& request, Json&) {
@@ -343,21 +370,20 @@ void Leagues::BuyTicket(const GatewayRequest& request, Json&) {
 
 void Leagues::EndSubscription(const GatewayRequest& request, Json&) {
     const auto own = clans.Book().OwnClanOf(request.account->Uid());
-    auto clan = own ? clans.Book().Find(own->cid) : std::nullopt;
+    const auto clan = own ? clans.Book().Find(own->cid) : std::nullopt;
     if (!clan || own->role > clan->data.roleSetting) throw BackendErrorType::ERROR_CLAN_NO_PERMISSION;
-    clan->data.isLeagueSubscriptionActive = false; // the ticket holds until it ends
-    clans.Book().Save(*clan);
+    StopTickets(own->cid); // the one that is paid holds until it ends
 }
 
 // Those that computer players lead always take part.
-bool Leagues::HasTicket(int cid) {
+bool Leagues::HasTicket(int cid) const {
     const auto clan = clans.Book().Find(cid);
-    if (!clan) return false;
+    return clan && (clan->data.leagueEnd > double(SecondsAt(house.clock)) || IsLedByComputer(cid));
+}
+
+bool Leagues::IsLedByComputer(int cid) const {
     const auto members = clans.Book().MembersOf(cid);
-    if (members.empty()) return false;
-    if (clan->data.leagueEnd > std::chrono::duration<double>(house.clock.Now().time_since_epoch()).count()) return true;
-    if (clan->data.isLeagueSubscriptionActive && PayTicket(cid, members.front().uid)) return true;
-    const Player* leader = house.people.Find(members.front().uid);
+    const Player* leader = members.empty() ? nullptr : house.people.Find(members.front().uid);
     return leader && leader->IsComputer();
 }
 

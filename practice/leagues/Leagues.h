@@ -47,7 +47,10 @@ private:
     void GetClanMembers(const GatewayRequest& request, Json& answer);
     void BuyTicket(const GatewayRequest& request, Json& answer);
     void EndSubscription(const GatewayRequest& request, Json& answer);
-    bool HasTicket(int cid);
+    bool HasTicket(int cid) const;
+    bool IsLedByComputer(int cid) const;
+    void RenewTickets(); // that are over
+    void StopTickets(int cid);
     void KeepClanResults() const; // of quarters that are over
     bool PayTicket(int cid, const std::string& uid);
     Json ClanRow(int cid) const;
@@ -56,6 +59,7 @@ private:
     Lobby& lobby;
     Clans& clans;
     int currentQuarter; // that all who are here have their score of
+    double nextRenewal = 0;
 };
 
 } // namespace pino::practice

@@ -245,6 +245,18 @@ TEST_F(ClansTest, PlaysAmongItself) {
     EXPECT_EQ(countWinners(), 0u) << "it has no name any more";
 }
 
+TEST_F(ClansTest, PaysItsLeaguesNextTicketsAsLongAsItCan) {
+    leader.Give("clan" + std::to_string(cid), 290);
+    EXPECT_EQ(leader.Ask("clan_buy_league_ticket"), 0);
+    for (const bool isPaid : {true, false}) {
+        world.clock.SetNow(world.clock.Now() + std::chrono::days(31));
+        world.Run(61);
+        const ClanData data = Book().Find(cid)->data;
+        EXPECT_EQ(data.chips, 50);
+        EXPECT_EQ(data.isLeagueSubscriptionActive, isPaid) << "else nobody sees that it takes no part";
+    }
+}
+
 TEST_F(ClansTest, OutlivesItsLeadersAccount) {
     ClanPlayer member(world), officer(world), guest(world);
     Join(member, ClanRole::MEMBER), Join(officer, ClanRole::OFFICER), Join(guest, ClanRole::GUEST);
