@@ -29,7 +29,7 @@ struct Features {
     Statistics statistics{house};
     Replays replays{house}; // of what the statistics keep
     Lobby lobby{house};
-    Clans clans{house};
+    Clans clans{house, campaigns};
     ClanLife clanLife{house, clans};
     Leagues leagues{house, lobby, clans};
     Champions champions{house, leagues};

@@ -325,11 +325,13 @@ void ClanBook::Ask(int cid, std::string_view asker, const ClanDonationData& dona
     });
 }
 
+// Each login repeats them; those that he need not follow, for a week.
 std::vector<ClanBook::Request> ClanBook::RequestsFor(std::string_view uid) const {
+    constexpr int week = 7 * 24 * 3600;
     std::vector<Request> requests;
     for (auto row = house.database.Query("SELECT id, cid, asker, message, amount, compulsory, written FROM clan_requests "
-                                         "JOIN clan_requests_open ON request = id WHERE uid = ? ORDER BY id",
-                                         uid);
+                                         "JOIN clan_requests_open ON request = id WHERE uid = ? AND (compulsory OR written > ?) ORDER BY id",
+                                         uid, Now() - week);
          row.Next();)
         requests.push_back(ReadRequest(row));
     return requests;

@@ -132,8 +132,7 @@ void ClanLife::AnswerApplications() {
         }
         book.DropApplication(letter.cid, letter.uid);
         if (isInvited) clans.TellInvitation(letter.cid, leader, letter.uid);
-        else if (Player* player = house.people.Find(letter.uid))
-            player->Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{"CLAN_APPLICATION_DENIED", Short(0), ""});
+        else clans.TellRefusal(letter.uid);
         clans.TellChange(letter.cid);
         clans.TellApplications(letter.cid);
     }

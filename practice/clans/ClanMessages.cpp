@@ -194,7 +194,10 @@ void Clans::OnKicked(Player& player, const TypedArray& arguments) {
     const std::string& uid = arguments.Get<Utf>(0);
     const auto own = book.OwnClanOf(player.uid);
     if (!own || !Take(ServerCommandTypes::CLAN_KICK_MEMBER, own->cid, uid)) return;
-    if (Player* other = house.people.Find(uid)) other->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(own->cid)});
+    if (Player* other = house.people.Find(uid)) return other->Send(ServerCommandTypes::CLAN_KICK_MEMBER, TypedArray{Int(own->cid)});
+    const auto account = house.people.AccountOf(uid);
+    const bool wasGuest = book.OwnClanOf(uid).has_value(); // the letter names no clan: he would take it for his own
+    if (account && !wasGuest) campaigns.WriteTo(*account, "CLAN_KICKED", 0, Json::object());
 }
 
 void Clans::OnLeftClan(Player& player, const TypedArray& arguments) {
@@ -222,9 +225,13 @@ void Clans::OnApplicationAnswered(Player& player, const TypedArray& arguments) {
     const std::string& uid = arguments.Get<Utf>(1);
     if (!book.RoleOf(cid, player.uid) || !Take(ServerCommandTypes::CLAN_PLAYER_APPLICATION_RESPONSE, cid, uid)) return;
     TellApplications(cid);
-    Player* other = house.people.Find(uid);
-    if (other && !arguments.Get<bool>(2))
-        other->Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{"CLAN_APPLICATION_DENIED", Short(0), ""});
+    if (!arguments.Get<bool>(2)) TellRefusal(uid);
+}
+
+void Clans::TellRefusal(const std::string& applicant) {
+    constexpr const char* message = "CLAN_APPLICATION_DENIED";
+    if (Player* player = house.people.Find(applicant)) player->Send(ServerCommandTypes::MESSAGE_POPUP, TypedArray{message, Short(0), ""});
+    else if (const auto account = house.people.AccountOf(applicant)) campaigns.WriteTo(*account, message, 0, Json::object());
 }
 
 } // namespace pino::practice

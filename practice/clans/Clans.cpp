@@ -50,7 +50,7 @@ ClanConfig Clans::Config() {
             .memberSlotsReturnSteps = {{13, 25}, {20, 50}}};
 }
 
-Clans::Clans(House& aHouse) : house(aHouse), book(house) {
+Clans::Clans(House& aHouse, Campaigns& someCampaigns) : house(aHouse), campaigns(someCampaigns), book(house) {
     AddGateway();
     AddMessages();
     house.desk.OnWelcome(this, &Clans::Welcome);

@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "people/ClanMembership.h"
 #include "practice/Desk.h"
+#include "practice/campaigns/Campaigns.h"
 #include "practice/clans/ClanBook.h"
 
 namespace pino::practice {
@@ -13,7 +14,7 @@ namespace pino::practice {
 // told that has not happened.
 class Clans {
 public:
-    explicit Clans(House& house);
+    Clans(House& house, Campaigns& campaigns);
 
     ClanBook& Book() { return book; }
     static ClanConfig Config();
@@ -32,6 +33,7 @@ public:
     void Say(int cid, const Account& speaker, const std::function<std::string(const Account&)>& textFor);
     std::map<int, double> waitingForAnswer; // clans in which a person has written: when somebody answers
     void TellInvitation(int cid, const std::string& from, const std::string& to);
+    void TellRefusal(const std::string& applicant); // at his next login when he is not here
 
 private:
     using Json = nlohmann::json;
@@ -110,6 +112,7 @@ private:
     bool Take(ServerCommandTypes command, int cid, const std::string& uid) { return untold.erase({command, cid, uid}) > 0; }
 
     House& house;
+    Campaigns& campaigns;
     ClanBook book;
     std::set<News> untold;
     // Invitations of those who were not here, until their next welcome tells them: by uid and clan who has invited.

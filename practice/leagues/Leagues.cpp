@@ -130,10 +130,11 @@ void Leagues::OnGamePlayed(const PlayedGame& game) {
 }
 
 void Leagues::Begin() {
-    if (house.database.Query("SELECT 1 FROM league_months LIMIT 1").Next()) return;
     // A few players, so that some have won more often than others.
     const std::vector<Player*>& all = house.people.Computers();
     const std::size_t count = std::min<std::size_t>(all.size(), 20);
+    auto ranked = house.database.Query("SELECT COUNT(*) FROM league_months WHERE month = ?", ThisMonth());
+    if (ranked.Next() && std::size_t(ranked.Number(0)) >= count) return;
     TableTerms terms;
     terms.stake = 5;
     if (count < std::size_t(terms.seats)) return;
@@ -223,12 +224,8 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
 // --- Clans
 
 Leagues::Json Leagues::ClanRow(int cid) const {
-    const auto clan = clans.Book().Find(cid);
-    if (!clan) return {{"display_name", EncodeBase64("-")}, {"cid", std::to_string(cid)}}; // it was dissolved
-    return {{"display_name", EncodeBase64(clan->info.name)},
-            {"cid", std::to_string(cid)},
-            {"tag", clan->info.tag},
-            {"image_url", clan->info.avatarUrl}};
+    const ClanInfo clan = clans.Book().Find(cid)->info;
+    return {{"display_name", EncodeBase64(clan.name)}, {"cid", std::to_string(cid)}, {"tag", clan.tag}, {"image_url", clan.avatarUrl}};
 }
 
 void Leagues::RankClans(Json& answer, int page) {
@@ -238,7 +235,8 @@ void Leagues::RankClans(Json& answer, int page) {
     answer["currentPage"] = page;
     answer["totalPages"] = 0;
     for (auto row = house.database.Query("SELECT cid, SUM(rounds), SUM(score) AS value, RANK() OVER (ORDER BY SUM(score) DESC), "
-                                         "COUNT(*) OVER () FROM league_clans WHERE internal = 0 AND month BETWEEN ? AND ? "
+                                         "COUNT(*) OVER () FROM league_clans JOIN clans USING (cid) "
+                                         "WHERE internal = 0 AND month BETWEEN ? AND ? "
                                          "GROUP BY cid ORDER BY value DESC, cid LIMIT ? OFFSET ?",
                                          quarter, quarter + 2, rowsPerPage, page * rowsPerPage);
          row.Next();) {
@@ -288,9 +286,9 @@ void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
     answer["totalPages"] = 1;
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, {1} AS who, SUM(rounds) AS rounds, SUM(score) AS value FROM league_clans "
-        "WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), ranking AS (SELECT *, RANK() OVER "
-        "(PARTITION BY period ORDER BY value DESC) AS rank FROM periods) SELECT who, rounds, value, period FROM ranking "
-        "WHERE rank = 1 ORDER BY period DESC LIMIT ?",
+        "JOIN clans USING (cid) WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), "
+        "ranking AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY value DESC) AS rank FROM periods) "
+        "SELECT who, rounds, value, period FROM ranking WHERE rank = 1 ORDER BY period DESC LIMIT ?",
         months, isInternal ? "uid" : "cid");
     for (auto row = house.database.Query(sql.c_str(), int(isInternal), cid, int(isInternal), ThisMonth() / months, rowsPerPage);
          row.Next();) {

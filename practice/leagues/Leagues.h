@@ -31,7 +31,7 @@ private:
     void GetMyPage(const GatewayRequest& request, Json& answer);
     void GetHallOfFame(const GatewayRequest& request, Json& answer);
 
-    // The first who looks finds a league that has begun.
+    // Who looks first in a month finds that the league has begun.
     void Begin();
     int ThisMonth() const;
     // Or the page on which somebody is found.

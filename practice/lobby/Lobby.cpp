@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "base/Dates.h"
 #include "base/Log.h"
 #include "practice/House.h"
 #include "practice/lobby/Standing.h"
@@ -584,7 +585,8 @@ void Lobby::RemoveEnded() {
 void Lobby::Store(const Table& table) {
     if (table.match) return; // that ends with the service
     const TableTerms& terms = table.terms;
-    nlohmann::json saved{{"rounds", terms.rounds},
+    nlohmann::json saved{{"time", WriteDate(clock.Now())},
+                         {"rounds", terms.rounds},
                          {"seats", terms.seats},
                          {"rules", terms.rules},
                          {"stake", terms.stake},
@@ -619,7 +621,11 @@ void Lobby::RestoreTables() {
             const nlohmann::json& room = saved.at("room");
             TableRoom::GiveStakesBack(house, id, room.at("key"), room.at("absent"));
         };
-        if (!Guarded("a stored table", [&] { Restore(id, saved); }) && !Guarded("its stakes", giveBack)) Forget(house, id);
+        // The next day nobody remembers his cards: he would have to play them, or leave a running game.
+        const auto time = saved.is_object() ? ReadDate(saved.value("time", "")) : std::nullopt;
+        const bool isOld = time && clock.Now() - *time > std::chrono::hours(12);
+        const bool isRestored = !isOld && Guarded("a stored table", [&] { Restore(id, saved); });
+        if (!isRestored && !Guarded("its stakes", giveBack)) Forget(house, id);
     }
 }
 

@@ -101,6 +101,7 @@ void Tournament::Enter(Player& player) {
     lobby.Leave(player); // also a table that still waits: it would call him away
     house.people.Move(player, room);
     SetPresence(*entrant, Presence::IN_LOBBY);
+    if (phase == Phase::FINISHED) TellPrizes(player);
 }
 
 void Tournament::Forget(Player& player) {
@@ -329,15 +330,20 @@ void Tournament::Finish() {
     const std::vector<Entrant*> order = Standings();
     const auto rivals = std::ranges::count_if(order, &Entrant::CanWin);
     const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(rivals));
-    TypedArray payouts;
     std::size_t place = 0;
-    for (Entrant* entrant : order) {
-        entrant->payout = entrant->CanWin() ? shares[place++] : 0;
-        payouts.Add(Int(entrant->payout));
-    }
+    for (Entrant* entrant : order) entrant->payout = entrant->CanWin() ? shares[place++] : 0;
     if (onFinished) onFinished(*this);
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(0)});
-    Broadcast(TOURNAMENT_CHIPS_PAYOUT, payouts);
+    for (Player* player : house.people.In(room)) TellPrizes(*player);
+}
+
+// Once, at the end or when he comes to see how it went.
+void Tournament::TellPrizes(Player& player) {
+    Entrant* me = Find(*player.account);
+    if (!me || std::exchange(me->knowsPrizes, true)) return;
+    TypedArray payouts;
+    for (const Entrant* entrant : Standings()) payouts.Add(Int(entrant->payout));
+    player.Send(TOURNAMENT_CHIPS_PAYOUT, std::move(payouts));
 }
 
 void Tournament::Abort() {

@@ -26,6 +26,7 @@ public:
         Presence presence = Presence::ABSENT;
         int score = 0, matches = 0, payout = 0;
         int lastSeat = 0; // the match that he last had a seat in, from 1
+        bool knowsPrizes = false;
 
         bool CanWin() const { return presence != Presence::DISQUALIFIED; }
     };
@@ -81,6 +82,7 @@ private:
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);
     void Finish();
+    void TellPrizes(Player& player);
     void Abort();
     std::vector<Entrant*> Standings();
     std::vector<Table*> Tables() const;

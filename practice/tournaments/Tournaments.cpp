@@ -105,7 +105,10 @@ void Tournaments::SettleInterrupted() {
                                          ENROLLED, Plan::IdAt(house.clock.Now()));
          row.Next();)
         entries.emplace_back(int(row.Number(0)), row.Text(1));
-    for (const auto& [id, uid] : entries) GiveBack(id, uid, Plan::Of(id).fee);
+    for (const auto& [id, uid] : entries) {
+        GiveBack(id, uid, Plan::Of(id).fee);
+        interrupted.insert(uid);
+    }
 }
 
 void Tournaments::GiveBack(int id, const std::string& uid, int chips) {
@@ -233,6 +236,11 @@ void Tournaments::OnRoomLeft(Player& player, const SocketRoom& room) {
 
 void Tournaments::Greet(Player& player) {
     for (const auto& [id, tournament] : tournaments) tournament->Greet(player);
+    if (!interrupted.erase(player.uid)) return;
+    const char* text = player.account->ReadsGerman()
+                           ? "Dein letztes Turnier wurde abgebrochen, denn das Kartenzimmer war geschlossen. Die Gebühr hast du zurück."
+                           : "Your last tournament was called off, as the card room was closed. You have your fee back.";
+    player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = text});
 }
 
 // Also from a table whose result he was reading.

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <set>
 #include <nlohmann/json_fwd.hpp>
 
 #include "practice/Desk.h"
@@ -49,6 +50,7 @@ private:
     House& house;
     Lobby& lobby;
     std::map<int, std::unique_ptr<Tournament>> tournaments; // by id, which is by start
+    std::set<std::string> interrupted; // players who have not heard yet that the service's end cost them a tournament
     double nextStep = 0;
 };
 

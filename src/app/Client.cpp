@@ -4,6 +4,7 @@
 #include "app/Guide.h"
 #include "app/ViewTypes.h"
 #include "base/Log.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "people/AvatarService.h"
 #include "core/links/KavrinShare.h"
 #include "core/text/Times.h"
@@ -60,6 +61,10 @@ void Client::EndScenes() {
 BaseContext& Client::Context() {
     if (!root) throw std::runtime_error("this scene has no context");
     return *root->Context();
+}
+
+IPreferenceStore* Client::Preferences() {
+    return setup.openScene ? nullptr : Context().GetInstance<IPreferenceStore>().get();
 }
 
 void Client::OnReturn() {

@@ -10,6 +10,8 @@
 
 namespace pino {
 
+class IPreferenceStore;
+
 // One running client: its time, its scenes, and the services it talks to. The program feeds it from the machine;
 // a test moves it by hand:
 //
@@ -42,6 +44,7 @@ public:
 
     BaseContext& Context(); // the application's, or a scene's; throws when that has none
     World& GetWorld() { return *world; }
+    IPreferenceStore* Preferences(); // none for a developer's scene
     IHttpClient& Web() { return servers->Web(); }
     Clock& GetClock() { return clock; }
     PracticeService* Practice() { return servers->Practice(); } // or none

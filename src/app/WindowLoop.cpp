@@ -4,6 +4,7 @@
 
 #include "app/Client.h"
 #include "base/Machine.h"
+#include "connection/preferences/PreferenceStore.h"
 #include "core/links/WebService.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/draw/Window.h"
@@ -13,8 +14,10 @@
 
 namespace pino {
 
+static constexpr const char* placeKey = "window";
+
 WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
-    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()) {
+    : client(aClient), window(std::make_unique<Window>(aClient.GetWorld(), "Pinochle", size)), last(MachineTime()), lastUse(last) {
     World& world = client.GetWorld();
     auto& input = world.System<Input>();
     auto device = OpenInput(input, window->Handle());
@@ -26,11 +29,14 @@ WindowLoop::WindowLoop(Client& aClient, std::optional<Vec2> size)
     world.System<Sprites>().DrawAhead();
     world.System<Templates>().LoadAhead();
     client.Start(); // the keyring may ask for its password first
+    if (!size) memory = client.Preferences();
+    if (memory) window->PutBack(memory->Get(placeKey).value_or(""));
     SDL_ShowWindow(window->Handle());
     if (!size) FitIntoDesktop(window->Handle());
 }
 
 WindowLoop::~WindowLoop() {
+    if (memory) memory->Set(placeKey, window->Place());
     World& world = client.GetWorld();
     world.System<Input>().SetDevice(std::make_unique<InputDevice>()); // the old one ends with the window
     world.System<SoundPlayer>().SetDevice(nullptr);
@@ -62,14 +68,19 @@ bool WindowLoop::Step() {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isClosed = true;
         isBack |= event.type == SDL_APP_DIDENTERFOREGROUND;
-        events->Handle(event);
+        if (!events->Handle(event)) continue;
+        const double now = MachineTime();
+        isBack |= now - std::exchange(lastUse, now) > 3600; // he had left the window open, such as over night
     }
     // Desktops tell nothing but this.
     const bool isMinimized = SDL_GetWindowFlags(window->Handle()) & SDL_WINDOW_MINIMIZED;
     isBack |= std::exchange(wasMinimized, isMinimized) && !isMinimized;
     window->TellScreen();
     StepTime(0.1); // after a pause of the machine nothing jumps
-    if (std::exchange(isBack, false)) client.OnReturn();
+    if (std::exchange(isBack, false)) {
+        lastUse = last; // he comes back once
+        client.OnReturn();
+    }
     client.RunFrame();
     return window->Draw();
 }

@@ -7,6 +7,7 @@
 namespace pino {
 
 class Client;
+class IPreferenceStore;
 class SdlInput;
 class Window;
 
@@ -30,10 +31,11 @@ private:
     void StepTime(double longest); // of a frame
 
     Client& client;
+    IPreferenceStore* memory = nullptr; // of the window's place, unless its size was asked for
     std::unique_ptr<Window> window;
     SdlInput* events = nullptr;
     bool isClosed = false, wasMinimized = false, isBack = false;
-    double last; // the machine's time
+    double last, lastUse; // the machine's time
 };
 
 } // namespace pino

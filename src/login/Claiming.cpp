@@ -39,7 +39,7 @@ void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
     // It comes again.
     for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(ProfileEvent::LOGOUT)})
-        dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::End);
+        dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::Leave);
 }
 
 void SaveProfilePopupMediator::OnCancel() {

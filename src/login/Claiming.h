@@ -38,7 +38,6 @@ public:
     void OnCancel() override;
 
 private:
-    void End() { Object().Destroy(); }
     Inject<LoginData> loginData{this};
     Inject<WelcomeData> welcome{this};
 };

@@ -42,8 +42,10 @@ void LoginPopupView::OnInstantiate() {
     password->onSelected.AddListener(this, &LoginPopupView::ForgetKeptPassword);
     password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
     mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
-    OnClick(*this, "Button_Login", &LoginPopupView::LogIn);
-    OnClick(*this, "Button_Anonymous_Login", &LoginPopupView::LogInAnonymously);
+    for (const char* look : {"Container_Login", "Container_Login_Guest"})
+        RequireChild(RequireChild(Object(), look), "Button_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogIn);
+    for (const char* look : {"Container_Anonymous_Login", "Container_Guest"})
+        RequireChild(RequireChild(Object(), look), "Button_Anonymous_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
     RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
@@ -63,12 +65,23 @@ void LoginPopupView::FitSelf() {
 void LoginPopupView::OnShown() {
     isAnonymousChosen = false;
     onReturned.Dispatch();
+    ShowWay();
+}
+
+// Golden is what leads the player back to his game: for a guest no empty form.
+void LoginPopupView::ShowWay() {
+    const bool isWithoutLogin = isGuest && mail->IsEmpty();
+    RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin);
+    RequireChild(Object(), "Container_Login_Guest").SetActive(isWithoutLogin);
+    RequireChild(Object(), "Container_Anonymous_Login").SetActive(hasAnonymous && !isWithoutLogin);
+    RequireChild(Object(), "Container_Guest").SetActive(isWithoutLogin);
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
-    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there.
+    // Whoever comes back from another form goes on with what he has typed, unless he has made an account there or heard of one.
     const bool isTyped = mail->GetText() != address || (isPasswordEdited && !password->IsEmpty());
-    if (std::exchange(shownMail, address) == address && isTyped) return;
+    const bool isNews = std::exchange(shownMail, address) != address && (hasPassword || mail->GetText() != address);
+    if (isTyped && !isNews) return;
     mail->SetText(address);
     password->SetText(hasPassword ? hiddenPassword : "");
     isPasswordEdited = !hasPassword;
@@ -77,8 +90,10 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
-    RequireChild(Object(), "Container_Anonymous_Login").SetActive(setup.hasAnonymous);
-    if (setup.isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
+    hasAnonymous = setup.hasAnonymous;
+    isGuest = setup.isGuest;
+    ShowWay();
+    if (isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
     RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
@@ -126,19 +141,21 @@ void LoginPopupMediator::OnRegister() {
     dispatcher->Dispatch<SceneObject*>(LoginEvent::LOGIN_POPUP_CREATED, &Object());
 }
 
-void LoginPopupMediator::ShowStoredAccount() {
+void LoginPopupMediator::ShowKnownAccount() {
     const std::string stored = ReadCredential(*cookies, CookieType::USERNAME), &tried = loginData->triedMail;
     // Who plays without an account is not reminded of an old one, nor who has just tried another one.
     const bool isWanted = cookies->GetInt(CookieType::ANONYMOUS_LOGIN_COUNT) == 0 && (tried.empty() || tried == stored);
     const std::string password = ReadCredential(*cookies, CookieType::PASSWORD);
     if (isWanted && !stored.empty()) view->ShowAccount(stored, !password.empty() && password != loginData->refused);
+    else if (!tried.empty()) view->ShowAccount(tried, false);
 }
 
 void LoginPopupMediator::Init() {
-    if (!loginData->triedMail.empty()) view->ShowAccount(loginData->triedMail, false);
-    ShowStoredAccount();
+    ShowKnownAccount();
     LoginPopupSetup setup;
-    setup.autoLogin = cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
+    // Whoever has only said that he has an account stays logged in, too, unless he wants to log in each time.
+    const bool isFirst = cookies->GetBool(CookieType::FIRST_LOGIN) && cookies->GetString(CookieType::AUTO_LOGIN).empty();
+    setup.autoLogin = isFirst || cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
     setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
@@ -154,7 +171,7 @@ void LoginPopupMediator::UpdateListeners(bool toAdd) {
     view->onAnonymousLogin.UpdateListener(toAdd, this, &LoginPopupMediator::OnAnonymousLogin);
     view->onRegister.UpdateListener(toAdd, this, &LoginPopupMediator::OnRegisterClicked);
     view->onLostPassword.UpdateListener(toAdd, this, &LoginPopupMediator::OnLostPassword);
-    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::ShowStoredAccount);
+    view->onReturned.UpdateListener(toAdd, this, &LoginPopupMediator::ShowKnownAccount);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_POPUP_CREATED, this,
                                &LoginPopupMediator::OnOtherPopup);
     dispatcher->UpdateListener(toAdd, LoginEvent::LOGIN_SUCCESS, this, &LoginPopupMediator::Remove);

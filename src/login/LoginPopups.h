@@ -41,6 +41,7 @@ private:
     void LogIn();
     void LogInAnonymously();
     void LogInToFacebook();
+    void ShowWay();
     void OnPasswordChanged();
     void ForgetKeptPassword();
     void OnPasswordLeft();
@@ -48,7 +49,7 @@ private:
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
     std::string shownMail, rememberedMail; // the latter's password is stored
-    bool isPasswordEdited = true, isAnonymousChosen = false;
+    bool isPasswordEdited = true, isAnonymousChosen = false, hasAnonymous = false, isGuest = false;
 };
 
 class LoginPopupMediator : public PopupMediator<LoginPopupView> {
@@ -59,7 +60,7 @@ public:
 
 private:
     void Init();
-    void ShowStoredAccount();
+    void ShowKnownAccount();
     void OnMailLogin(LoginEventData data);
     void OnFacebookLogin(LoginEventData data);
     void OnAnonymousLogin(LoginEventData data);

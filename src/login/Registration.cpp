@@ -61,9 +61,12 @@ void RegisterMailRequestCommand::OnComplete(const Json& answer) {
 // Without an answer the account may be there all the same, and an anonymous one gone.
 void RegisterMailRequestCommand::OnError(int errorCode) {
     if (errorCode == -1 && !std::exchange(isUnanswered, true)) return AskForSalt();
-    if (errorCode == -1) loginData->triedMail = Data<RegisterData>().mail; // for the form, should he come to the login
+    if (errorCode == -1 || errorCode == int(BackendErrorType::ERROR_MAIL_TAKEN)) OfferAtLogin();
     BackendRequestCommand::OnError(errorCode);
 }
+
+// He may well have an account of this address.
+void RegisterMailRequestCommand::OfferAtLogin() { loginData->triedMail = Data<RegisterData>().mail; }
 
 void RegisterMailRequestCommand::AskForSalt() {
     backend->Send(SaltCheckParameters{{.mail = Data<RegisterData>().mail, .secret = setup->clientSecret}},
@@ -72,6 +75,7 @@ void RegisterMailRequestCommand::AskForSalt() {
 
 void RegisterMailRequestCommand::OnSalt(const Json& answer) {
     if (ReadText(answer, "salt") == Data<RegisterData>().salt) return OnComplete(Json::object());
+    OfferAtLogin();
     ShowError(*world, isUnanswered ? "lang/errors/no_answer" : "lang/errors/codes/ERROR_MAIL_TAKEN");
     Fail();
 }

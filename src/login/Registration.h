@@ -21,6 +21,7 @@ private:
     void OnError(int errorCode) override;
     void AskForSalt();
     void OnSalt(const Json& answer);
+    void OfferAtLogin();
 
     Inject<AppConfig> config{this};
     Inject<ClientSetup> setup{this};

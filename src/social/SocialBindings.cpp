@@ -133,7 +133,6 @@ void MapTableChat(BaseContext& context) {
     auto& mediators = context.mediationBinder;
     context.Bind<TableTalk>().ToSingleton();
     commands.Bind(ChatEvent::SEND_PUBLIC_MESSAGE)
-        .To<AccountCheckCommand>()
         .To<TermsConfirmedCheckCommand>()
         .To<VerificationCheckCommand>()
         .To<SendPublicMessageCommand>()

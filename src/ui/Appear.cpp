@@ -16,4 +16,10 @@ void Appear(SceneObject& object) {
     Tweens(object).Scale(1, seconds).With(Ease::OUT_CUBIC);
 }
 
+void AppearAtOnce(SceneObject& object) {
+    Tweens(object).Cancel();
+    object.Require<Group>().SetAlpha(1);
+    object.SetScale({1, 1, 1});
+}
+
 } // namespace pino

@@ -6,5 +6,7 @@ class SceneObject;
 
 // Lets something that has just opened rise into view. Short enough that nobody waits for it.
 void Appear(SceneObject& object);
+// Just after that: it takes the place of one that was there, and would blink.
+void AppearAtOnce(SceneObject& object);
 
 } // namespace pino

@@ -111,6 +111,11 @@ def main(address, pictures, device, folder):
     browser.picture(f'{pictures}/{device}_typed.png')
     if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoe@example':
         fail(f'typed "{typed}"')
+    for height in (400, browser.size[1]) if is_phone else ():  # some keyboards take their room from the page
+        browser.call('Emulation.setDeviceMetricsOverride', width=browser.size[0], height=height, deviceScaleFactor=1, mobile=True)
+        browser.wait(0.5)
+        if browser.evaluate('canvas.clientHeight') != browser.size[1]:
+            fail('the keyboard squeezes the game')
 
     press_until('JOIN', 60)
     if is_phone:  # browsers pass over what no press has led to, and would leave the page

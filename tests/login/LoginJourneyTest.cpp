@@ -245,7 +245,7 @@ TEST_F(LoginJourney, MailAccount) {
     Start(false);
     MakeMailAccount();
     driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
-    driver->Click("Button_Checkbox_Autologin");
+    EXPECT_TRUE(driver->WaitFor("Button_Checkbox_Autologin").Require<Toggle>().IsOn()) << "he has not chosen to log in each time";
     auto& accounts = driver->Service().House().database;
     accounts.Run("UPDATE accounts SET salt = ''"); // as other services answer about an address that they don't know
     LogIn("wrong");
@@ -1118,6 +1118,17 @@ TEST_F(LoginJourney, TheLoginHearsNothingOfChangesUnderWay) {
         LogIn(password);
         ExpectLobby();
     }
+}
+
+TEST_F(LoginJourney, WhoeverHasAnAccountAlreadyFindsItsAddressAtTheLogin) {
+    Start(false);
+    MakeMailAccount();
+    driver->Click("POPUP_ASK_FOR_PROFILE/Button_OK");
+    driver->Click("Button_Register");
+    Register(mail, password);
+    driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
+    driver->Click("POPUP_REGISTER/Button_Cancel");
+    EXPECT_EQ(driver->WaitFor("POPUP_LOGIN/InputField_Mail").Require<InputField>().GetText(), mail);
 }
 
 // As often as he is told so, the form is there again; and when the service is back, nobody is logged in whom he did not name.

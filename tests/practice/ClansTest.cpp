@@ -146,6 +146,26 @@ TEST_F(ClansTest, TellsOthersWhatHasHappened) {
     EXPECT_FALSE(Book().Find(cid)) << "nobody is left";
 }
 
+TEST_F(ClansTest, WhoIsAwayReadsLaterThatItDoesNotWantHim) {
+    ClanPlayer member(world), guest(world), applicant(world);
+    Join(member, ClanRole::MEMBER), Join(guest, ClanRole::GUEST);
+    guest.Found("Die Dachse", "DAX");
+    EXPECT_EQ(applicant.Ask("clan_player_application_send", {{"cid", cid}}), 0);
+    for (ClanPlayer* player : {&member, &guest, &applicant}) player->game.Disconnect();
+    world.Run(1);
+    for (const ClanPlayer* player : {&member, &guest}) {
+        EXPECT_EQ(leader.Ask("clan_kick_player", {{"uid", player->uid}}), 0);
+        leader.Send(CLAN_KICK_MEMBER, {player->uid});
+    }
+    EXPECT_EQ(leader.Ask("clan_player_application_remove", {{"uid", applicant.uid}}), 0);
+    leader.Send(CLAN_PLAYER_APPLICATION_RESPONSE, {Int(cid), applicant.uid, false});
+    world.Run(0.1);
+    const auto letters = [this](const ClanPlayer& player) { return world.Ask("welcome", {{"session", player.session}})["postbox"]; };
+    EXPECT_EQ(letters(member).at(0)["message"], "CLAN_KICKED");
+    EXPECT_TRUE(letters(guest).empty()) << "he has another clan";
+    EXPECT_EQ(letters(applicant).at(0)["message"], "CLAN_APPLICATION_DENIED");
+}
+
 TEST_F(ClansTest, TellsWhichMembersAreAway) {
     ClanPlayer member(world);
     Join(member, ClanRole::MEMBER);
@@ -185,6 +205,8 @@ TEST_F(ClansTest, AsksForDonations) {
     const Json small{{"amount", 5}, {"message", ""}, {"recurring", "0"}, {"compulsory", "0"}};
     for (int i = 0; i < 25; ++i) EXPECT_EQ(leader.Ask("clan_donation_request_create", small), 0);
     EXPECT_EQ(asked(giver).size(), 20u) << "his login stays short";
+    world.clock.SetNow(world.clock.Now() + std::chrono::hours(24 * 8));
+    EXPECT_EQ(asked(giver).size(), 0u) << "he does not want to";
 }
 
 // A table of the clan: its league's ticket opens it, and nobody else sits down.
@@ -215,6 +237,12 @@ TEST_F(ClansTest, PlaysAmongItself) {
     ASSERT_EQ(history().size(), 1u);
     EXPECT_EQ(history()[0]["rank"], "1");
     EXPECT_EQ(history()[0]["roundsPlayed"], "3");
+    const auto countWinners = [&] {
+        return world.Ask("league/get_hall_of_fame", {{"session", leader.session}, {"mode", 3}, {"cid", 0}})["content"].size();
+    };
+    EXPECT_EQ(countWinners(), 1u);
+    Book().Dissolve(cid);
+    EXPECT_EQ(countWinners(), 0u) << "it has no name any more";
 }
 
 TEST_F(ClansTest, OutlivesItsLeadersAccount) {

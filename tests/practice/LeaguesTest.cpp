@@ -71,9 +71,15 @@ TEST(LeagueRestartTest, RanksBySkillThatIsShown) {
         for (const Player* computer : world.service.House().people.Computers()) now.push_back(computer->account->chips);
         if (!chips.empty()) EXPECT_EQ(now, chips) << "they are the same people";
         chips = now;
-        const auto page = world.Ask("league/get_page", {{"session", world.NewSession()}, {"mode", 2}, {"page", 0}});
+        const auto ask = [&](int mode) {
+            return world.Ask("league/get_page", {{"session", world.NewSession()}, {"mode", mode}, {"page", 0}});
+        };
+        const auto page = ask(2);
         EXPECT_EQ(page["content"].size(), 20u);
         for (const auto& row : page["content"]) EXPECT_EQ(row["experience"], row["score"]) << "start " << seed;
+        world.clock.SetNow(PracticeWorld::someDay + std::chrono::days(92));
+        world.Run(5); // some have played already
+        EXPECT_EQ(ask(0)["content"].size(), 20u) << "the next league has begun, too, for whoever comes back in it";
     }
     std::filesystem::remove_all(folder);
 }

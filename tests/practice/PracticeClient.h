@@ -95,6 +95,7 @@ public:
     TypedObject login;
     std::string loginError;
     std::string left; // who left the room last
+    std::string notice; // from an administrator
     std::deque<std::pair<ServerCommandTypes, TypedArray>> heard;
 
 private:
@@ -102,6 +103,7 @@ private:
         if (event == SocketEvent::LOGIN) login = data.data;
         if (event == SocketEvent::LOGIN_ERROR) loginError = data.errorMessage;
         if (event == SocketEvent::USER_EXIT_ROOM) left = data.user.name;
+        if (event == SocketEvent::ADMIN_MESSAGE) notice = data.message;
     }
     void HearResponse(const ExtensionResponse& response) {
         heard.emplace_back(ServerCommandTypes(std::stoi(response.command)),

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Crypto.h"
+#include "practice/House.h"
 #include "practice/PracticeClient.h"
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/RoundRecord.h"
@@ -38,14 +39,17 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
     client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
     client.Next(ROUND_START);
 
+    const auto copyFiles = [&] {
+        for (const char* file : {"practice.db", "practice.db-wal"})
+            std::filesystem::copy_file(folder / file, later / file, std::filesystem::copy_options::overwrite_existing);
+        std::filesystem::remove(later / "practice.db-shm");
+    };
+
     for (int moment = 0; moment < 12; ++moment) {
         world.Run(moment % 3 == 0 ? 26 : 7); // some of them longer than a turn may last
         const Table* before = TableOf(world);
         ASSERT_TRUE(before);
-        for (const char* file : {"practice.db", "practice.db-wal"})
-            std::filesystem::copy_file(folder / file, later / file, std::filesystem::copy_options::overwrite_existing);
-        std::filesystem::remove(later / "practice.db-shm");
-
+        copyFiles();
         PracticeWorld next({.accounts = later / "practice.db"});
         const Table* after = TableOf(next);
         ASSERT_TRUE(after) << moment;
@@ -64,6 +68,16 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
         next.Run(90); // and goes on
         EXPECT_NE(Cards(*after), Cards(*before));
     }
+
+    // Not the next day: then he has his stake back.
+    world.clock.SetNow(PracticeWorld::someDay - std::chrono::hours(20));
+    world.Run(60);
+    ASSERT_TRUE(TableOf(world));
+    copyFiles();
+    PracticeWorld next({.accounts = later / "practice.db"});
+    EXPECT_FALSE(TableOf(next));
+    auto stake = next.service.House().database.Query("SELECT COUNT(*) FROM bookings WHERE key LIKE 'back: game % stakes'");
+    EXPECT_TRUE(stake.Next() && stake.Number(0) == 1);
     std::filesystem::remove_all(folder);
 }
 

@@ -1,6 +1,9 @@
 // Tournaments of the practice service, from the fee to the prize. Time is moved by hand.
+#include <filesystem>
+
 #include <gmock/gmock.h>
 
+#include "base/Crypto.h"
 #include "practice/House.h"
 #include "practice/PracticeClient.h"
 #include "practice/lobby/TableRoom.h"
@@ -294,6 +297,36 @@ TEST_F(TournamentTest, WhatDoesNotGoAsPlanned) {
     SkipTo(-1, lonely);
     EXPECT_EQ(client->Next(TOURNAMENT_ABORTED).Get<Int>(1), all);
     EXPECT_EQ(Chips(), all);
+}
+
+TEST(TournamentRestartTest, TellsWhoseTournamentTheEndOfTheServiceHasCut) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
+    std::filesystem::create_directory(folder);
+    const PracticeOptions options{.accounts = folder / "practice.db"};
+    nlohmann::json login = {{"pw", SecureRandom::Letters(20)}};
+    const auto logIn = [&](PracticeWorld& world) { return world.Ask("session/create_anonymous", login)["sessionId"].get<std::string>(); };
+    {
+        PracticeWorld world(options);
+        world.Run(1);
+        login["uid"] = world.Ask("standalone/register_anonymous", login)["uid"];
+        const int id = Plan::IdAt(world.clock.Now()) + 1;
+        ASSERT_EQ(world.Ask("tournament/tournament_participation_enroll", {{"session", logIn(world)}, {"id", id}})["error"], "0");
+        world.service.House().database.Run("UPDATE tournament_entries SET tournament = tournament - 6"); // an hour ago
+    }
+    {
+        PracticeWorld world(options);
+        PracticeClient client(world);
+        for (const bool isFirst : {true, false}) {
+            client.notice.clear();
+            client.LogIn(logIn(world));
+            client.Send(JOIN_MAIN_LOBBY);
+            world.Run(0.5);
+            EXPECT_EQ(!client.notice.empty(), isFirst);
+            client.game.KillConnection();
+            world.Run(0.5);
+        }
+    }
+    std::filesystem::remove_all(folder);
 }
 
 } // namespace

@@ -320,6 +320,22 @@ TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
     }
 }
 
+TEST_F(SlotMachineJourney, AQuickFingerDoesNotPayForASpinAfterTheFreeOnes) {
+    while (Model().GetBet() < 500) Model().ChangeBet(1);
+    Model().UpdateFreespins(1, 10);
+    driver.Service().House().ledger.Settle("present", {{driver.Shared<KavrinUser>().Uid(), practice::goods::SPINS, 1}});
+    Machine().switches.nextLine = "ABC";
+    const Vec2 button = driver.client.GetWorld().System<Input>().PlaceOnScreen(driver.WaitFor("Button_Play"));
+    const auto tap = [&] { driver.ClickAt(button), driver.Run(0.3); };
+    while (TextOf("Text_Bet") == "10") tap();
+    const int last = Model().spins;
+    tap(), driver.Press(Key::SPACE), driver.Run(0.3);
+    EXPECT_EQ(Model().spins, last);
+    driver.Run(1);
+    tap();
+    EXPECT_EQ(Model().spins, last + 1);
+}
+
 TEST_F(SlotMachineJourney, TellsWhenTheStakeOfFreeSpinsHasChanged) {
     const auto win = [&](int stakeIndex) {
         const TypedArray reel{nullptr, nullptr, nullptr, UtfArray{"A", "B", "C"}};

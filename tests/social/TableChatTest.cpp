@@ -75,24 +75,30 @@ TEST(TableChatTest, EverybodyAtTheTableReadsIt) {
     EXPECT_EQ(sent, 4);
 }
 
-TEST(TableChatTest, GuestsHearOnceThatWritingNeedsAnAccount) {
+TEST(TableChatTest, GuestsHearAtTheFirstLetterThatWritingNeedsAnAccount) {
     TableTalker driver;
     driver.Shared<LoginData>().verified = false;
-    driver.Shared<Settings>().SetTermsConfirmed(false);
-    int told = 0;
-    driver.client.Context().dispatcher.AddListener(ProfileEvent::VERIFY, &driver, [&] { ++told; });
-    driver.Write("Hi");
-    driver.Run(1);
-    EXPECT_EQ(told, 1);
-    EXPECT_EQ(driver.FindShown("POPUP_GOOGLE_PLAY_POLICY"), nullptr);
-    driver.Dispatch(SettingsEvent::UPDATE);
-    EXPECT_FALSE(driver.FindShown("Button_Send")) << "for the same line";
+    driver.Click("InputField_Chat");
+    driver.Type("Hi");
     driver.Click("POPUP_MESSAGE/Button_OK");
     driver.Run(0.5);
+    EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), "");
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "once";
     EXPECT_TRUE(driver.FindShown("Button_Click_Chat")) << "he may say these";
+}
+
+TEST(TableChatTest, WhatNeedsAConfirmedAddressStaysToBeSentLater) {
+    TableTalker driver;
+    driver.Shared<LoginData>().verified = false;
+    driver.Shared<LoginData>().loginType = LoginType::MAIL;
+    driver.Write("Hi");
+    driver.WaitFor("POPUP_VERIFY_FEATURE");
+    driver.Dispatch(SettingsEvent::UPDATE);
+    EXPECT_FALSE(driver.FindShown("Button_Send")) << "for the same line";
+    driver.Click("POPUP_VERIFY_FEATURE/Button_Close");
     driver.Click("InputField_Chat");
-    driver.Click("Button_Send"); // he may have an account by now
-    EXPECT_EQ(told, 2);
+    driver.Click("Button_Send"); // he may have confirmed it by now
+    driver.WaitFor("POPUP_VERIFY_FEATURE");
 }
 
 TEST(TableChatTest, TermsAreAskedForOnceThoughTheCardsComeBetween) {

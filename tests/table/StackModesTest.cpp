@@ -124,6 +124,19 @@ TEST_F(StackModesTest, CardsShowTheirFaceOrTheBackOfTheDeck) {
     EXPECT_EQ(shown(0), atlas.GetCard(known->Face()));
 }
 
+TEST_F(StackModesTest, TheTopOfTheHandSinksWithItsUpperRow) {
+    auto& hand = MakePile<CardStackView, RowStackMode>(8, [](RowStackMode&) {});
+    ICardView& played = *hand.GetCardViews().back();
+    const auto top = [&] { return hand.Object().Require<RowStackMode>().TopRow().y; };
+    EXPECT_EQ(top(), 4);
+    stack.Remove({played.GetCard()});
+    hand.RemoveCards({&played});
+    driver.Run(0.25);
+    EXPECT_NEAR(top(), 3, 0.3);
+    driver.Run(0.5);
+    EXPECT_EQ(top(), 2);
+}
+
 TEST_F(StackModesTest, CardsAreTappedOnceAndThenTwice) {
     auto& hand = MakePile<ActiveStackView, RowStackMode>(1, [](RowStackMode&) {});
     std::string heard;

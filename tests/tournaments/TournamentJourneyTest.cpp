@@ -367,6 +367,7 @@ TEST_F(TournamentJourney, WhoMissesAMatchOrLeavesIt) {
     driver.Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
     driver.WaitFor("Button_Quickjoin", 20);
     driver.Run(1);
+    EXPECT_NE(driver.Shared<TournamentModel>().GetNextPreviewTournament()->id, next->id) << "he is out";
     driver.Dispatch(TournamentEvent::ENTER, next->id);
     driver.Run(1);
     EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "You are out of this tournament.");
@@ -411,6 +412,16 @@ TEST_F(TournamentJourney, WhoeverSleptThroughItFindsItsResult) {
     driver.Dispatch(TournamentEvent::LEAVE_LOBBY); // called away before he has read it
     driver.WaitFor("Button_Quickjoin", 20);
     driver.WaitFor("POPUP_TOURNAMENT_WON", 20);
+}
+
+TEST_F(TournamentJourney, WhoDoesNotWaitForThePrizesFindsThemLater) {
+    const auto tournament = EnterNext();
+    SkipTo(RoomType::GAME);
+    SkipTo(RoomType::LOBBY); // nobody has played for him
+    while (!driver.Shared<TournamentModel>().IsOver(tournament->id)) driver.client.Step(1);
+    driver.Run(2);
+    driver.Dispatch(TournamentEvent::ENTER, tournament->id);
+    driver.WaitFor("POPUP_TOURNAMENT_WON", 10);
 }
 
 // Enough to know what comes, wherever the player is.
@@ -464,6 +475,8 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
 
     Me().Send(ServerCommandTypes::TOURNAMENT_JOIN, TypedArray{Int(tournament->id), Byte(0), Int(30)});
     driver.WaitFor("POPUP_MESSAGE");
+    driver.Dispatch(TournamentEvent::UPCOMING, model.GetMySoonTournament()); // who has just logged in would be reminded, too
+    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 30 seconds. Do you want to go there?");
     Me().Send(ServerCommandTypes::TOURNAMENT_ABORTED, TypedArray{Int(tournament->id), Int(1234)});
     driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_OK"); // too few have come

@@ -53,7 +53,9 @@ void LeaveGameCommand::Execute() {
 }
 
 void LeaveGameCommand::OnConfirm() {
-    if (MayLeave()) Leave("LeaveGameCommand");
+    if (!MayLeave()) return;
+    tournaments->GiveUpMatch();
+    Leave("LeaveGameCommand");
 }
 
 void GameFinishedCommand::Execute() {

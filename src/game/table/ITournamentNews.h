@@ -14,6 +14,8 @@ public:
     };
     // None at an ordinary table.
     virtual std::optional<Match> CurrentMatch() const = 0;
+    // He leaves it on purpose, and is out of the tournament.
+    virtual void GiveUpMatch() = 0;
 };
 
 } // namespace pino

@@ -35,7 +35,7 @@ void PlayerView::OnClicked() {
 }
 
 void PlayerNameView::OnInstantiate() {
-    auto& button = Object().Require<Button>();
+    auto& button = Object().AddComponent<Button>();
     button.isNavigable = false; // his picture has the keys
     button.onClick.AddListener(this, [this] { Object().Parent()->GetInChildren<PlayerView>()->OnClicked(); });
 }

@@ -16,7 +16,7 @@ public:
     void OnClicked();
 };
 
-// Beside a Button, in a row with a `player`: a click on his name leads to him, too.
+// Near a `player`: a click on his name leads to him, too.
 class PlayerNameView : public BaseView {
 public:
     void OnInstantiate() override;

@@ -1,6 +1,7 @@
 #include "runtime/draw/Window.h"
 
 #include <SDL.h>
+#include <cstdio>
 #include <stdexcept>
 
 #include "base/AssetFiles.h"
@@ -91,6 +92,24 @@ void Window::AskCard() {
         count(0x9047, &graphics.memory); // of the card itself, in kilobytes
         graphics.memory /= 1024;
     }
+}
+
+std::string Window::Place() const {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window.get(), &width, &height);
+    const auto state = SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED);
+    return fmt::format("{} {} {} {}", std::max(0, SDL_GetWindowDisplayIndex(window.get())), width, height, state);
+}
+
+void Window::PutBack(const std::string& place) {
+    int display = 0, width = 0, height = 0;
+    unsigned state = 0;
+    if (std::sscanf(place.c_str(), "%d %d %d %u", &display, &width, &height, &state) != 4) return;
+    if (!state) SDL_SetWindowSize(window.get(), width, height); // else it has its usual size to go back to
+    if (display < SDL_GetNumVideoDisplays())
+        SDL_SetWindowPosition(window.get(), SDL_WINDOWPOS_CENTERED_DISPLAY(display), SDL_WINDOWPOS_CENTERED_DISPLAY(display));
+    if (state & SDL_WINDOW_FULLSCREEN) SetFullScreen(window.get(), true);
+    else if (state) SDL_MaximizeWindow(window.get());
 }
 
 void Window::ListResolutions() {

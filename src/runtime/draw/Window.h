@@ -30,6 +30,9 @@ public:
     // for.
     bool Draw();
     void DrawAnew() { areTexturesLost = isUncovered = true; }
+    // On which display, and how large: for the next start, which puts it back before it is shown.
+    std::string Place() const;
+    void PutBack(const std::string& place);
 
 private:
     void SetIcon();

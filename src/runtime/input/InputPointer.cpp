@@ -103,7 +103,9 @@ bool Input::HasTakenAway() const {
 }
 
 void Input::HandlePress(const Happening& happening) {
-    if (press.isActive) return; // one at a time; the others can only be asked for
+    // One at a time; the others can only be asked for. The left one waits for no other, whose end perhaps nobody tells.
+    if (press.isActive && (press.button == PointerButton::LEFT || happening.button != PointerButton::LEFT)) return;
+    EndPress(false);
     Place(happening);
     const double now = world.GetClock().FrameTime(); // a second press that waited for a long frame is no later for that
     const bool isAgain = press.button == happening.button && now - press.time <= 0.3 && press.hit && press.hit == hit;

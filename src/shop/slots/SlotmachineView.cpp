@@ -157,6 +157,9 @@ bool SlotmachineView::OnKey(const KeyEvent& event) {
 Routine SlotmachineView::ResetSpace() {
     co_await Seconds(0.5);
     co_await Until([this] { return !IsSpinning(); });
+    const FreespinData& spins = model->freespinData;
+    const bool isDearer = model->isFreeSpin && !spins.HasFreeSpins() && model->GetBet() > spins.freespinValue;
+    if (isDearer && !model->AutoPlay()) co_await Seconds(1); // who goes on after the last free spin would pay the stake unseen
     allowSpace = true;
 }
 
@@ -210,6 +213,7 @@ Routine SlotmachineView::WaitForReels() {
     UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
+    co_await Until([this] { return allowSpace; });
     if (model->IsAutoPlayOver()) autoButton->SetOn(false);
     if (model->AutoPlay() || IsSpinning()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);

@@ -1,6 +1,7 @@
 #include "social/tablechat/PublicChat.h"
 
 #include "connection/server/IServer.h"
+#include "connection/user/LoginData.h"
 #include "core/config/AppConfig.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
@@ -35,6 +36,7 @@ void PublicChatView::OnInstantiate() {
     input->onEndEdit.AddListener(this, &PublicChatView::OnLeft);
     input->onSubmit.AddListener(this, &PublicChatView::Send); // also while a dialog is open
     input->onChanged.AddListener(this, [this] { ShowButtons(HasNews()); });
+    input->onEdited.AddListener(this, [this] { onWrite.Dispatch(); });
     OnClick(*this, "Button_Send", &PublicChatView::Send);
     OnClick(*this, "Button_Click_Chat", [this] {
         TimeShown::Of(RequireChild(Object(), "Button_Click_Chat")).Restart(); // a second press does not close them again
@@ -143,10 +145,18 @@ void PublicChatMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event : {EnumValue(SettingsEvent::ACCEPT_TERMS_CHANGED), EnumValue(ProfileEvent::CHAT_FORBIDDEN),
                                   EnumValue(AppEvent::REQUEST_FAILED)}) // perhaps whether his address is confirmed
         dispatcher->UpdateListener(toAdd, event, view, &PublicChatView::EndSending);
+    view->onWrite.UpdateListener(toAdd, this, &PublicChatMediator::CheckAccount);
     view->onSend.UpdateListener(toAdd, this, &PublicChatMediator::Send);
     view->onFocus.UpdateListener(toAdd, this, &PublicChatMediator::OnFocus);
     view->onOpenClickChat.UpdateListener(toAdd, this, &PublicChatMediator::OpenClickChat);
     view->onCloseClickChat.UpdateListener(toAdd, this, &PublicChatMediator::CloseClickChat);
+}
+
+// At the first letter, and not only once the whole line is written.
+void PublicChatMediator::CheckAccount() {
+    if (!loginData->LacksAccount()) return;
+    view->SetDraft({});
+    dispatcher->Dispatch(ProfileEvent::VERIFY, true);
 }
 
 void PublicChatMediator::Send(const std::string& text) { dispatcher->Dispatch(ChatEvent::SEND_PUBLIC_MESSAGE, text); }

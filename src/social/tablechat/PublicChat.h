@@ -13,13 +13,14 @@ class IServer;
 class InputField;
 class LayoutElement;
 class PopupModel;
+struct LoginData;
 
 // The line in which one writes to the table, and the button for the phrases. While somebody writes it takes all the room
 // that there is.
 class PublicChatView : public BaseView, public IKeyHandler {
 public:
     Signal<const std::string&> onSend;
-    Signal<> onFocus, onOpenClickChat, onCloseClickChat;
+    Signal<> onWrite, onFocus, onOpenClickChat, onCloseClickChat;
 
     void Init(ChatSetting chatSetting);
     void SetDraft(const std::string& text);
@@ -60,11 +61,13 @@ public:
 
 private:
     void ReadSetting() { view->Init(settings->Chat()); }
+    void CheckAccount();
     void Send(const std::string& text);
     void OnFocus();
     void OpenClickChat();
     void CloseClickChat();
     Inject<IServer> server{this};
+    Inject<LoginData> loginData{this};
     Inject<Settings> settings{this};
     Inject<TableTalk> talk{this};
 };

@@ -2,6 +2,7 @@
 
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
+#include "ui/Appear.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -85,6 +86,7 @@ void BidPopupView::OnOk() {
 // ---
 
 void BidPopupMediator::OnRegister() {
+    if (view->takesPlace && !table->paused) AppearAtOnce(Object());
     view->Init(table->myPlayer ? table->myPlayer->handType : HandType::NONE);
     view->SetBidValue(bidding->proposed);
 }

@@ -10,6 +10,7 @@ class BidPopupView : public TablePopupView {
 public:
     Signal<> onOk, onPass, onChosen;
     int currentBidValue = 0; // chosen by the player
+    bool takesPlace = false; // of the one for the last bid
 
     void OnInstantiate() override;
     void Init(HandType hand); // the player's

@@ -19,8 +19,11 @@ class ShowBidCommand : public Command {
     void Execute() override {
         const auto& data = Data<BidData>();
         // One that still shows an own bid would come back when the new one is gone.
-        if (SceneObject* old = world->Find("POPUP_BID")) old->Destroy();
+        SceneObject* old = world->Find("POPUP_BID");
+        const bool takesPlace = old && old->IsRunning();
+        if (old) old->Destroy();
         auto& popup = Library::Make<BidPopupView>(TemplateId::POPUP_BID, *world);
+        popup.takesPlace = takesPlace;
         popup.Call(data);
         // The table's rules make room for it: their "OK" lay where he would bid now.
         if (world->Find("POPUP_TABLE_INFO")) TimeShown::GiveTimeToRead(popup.Object());

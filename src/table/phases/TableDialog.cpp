@@ -21,7 +21,9 @@ constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2",
 
 void NamePlate::Cover(bool isCovered) {
     dialogs += isCovered ? 1 : -1;
-    SetAlpha(dialogs > 0 ? 0 : 1);
+    comingBack.Cancel();
+    if (dialogs > 0) return SetAlpha(0);
+    comingBack = Tweens(Object()).Fade(1, 0.2).After(0.3); // else it flashes between two dialogs
 }
 
 void OwnNameCover::OnFrame() {

@@ -4,6 +4,7 @@
 #include "runtime/Component.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/layout/Groups.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/templates/ComponentTypes.h"
 
 namespace pino {
@@ -17,6 +18,7 @@ public:
 
 private:
     int dialogs = 0;
+    Tween comingBack;
 };
 
 // On what may grow over the own name, as the chat's line does on an upright phone while somebody writes.

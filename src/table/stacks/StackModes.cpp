@@ -155,6 +155,13 @@ std::size_t RowStackMode::CardCount() const {
     return std::max(slots.size(), (stack ? stack->Size() : 0) + (chosen ? chosen->Size() : 0));
 }
 
+Vec3 RowStackMode::TopRow() const {
+    // The upper row may be empty while he chooses.
+    if (slots.empty() || IsChoosing()) return {0, static_cast<float>(rowOffset * (LastRow() + 1))};
+    const auto height = [](const SceneObject* slot) { return slot->Position().y; };
+    return {0, height(*std::ranges::max_element(slots, {}, height))};
+}
+
 int RowStackMode::LastRow() const { return static_cast<int>(CardCount()) / std::max(Config().maxCardsPerRow, 1); }
 
 // Of each card. They are even, but while the player chooses no card changes its row.

@@ -106,7 +106,7 @@ public:
 
     Vec2 CardSize() const;
     bool IsEmpty() const { return CardCount() == 0; }
-    Vec3 TopRow() const { return {0, float(rowOffset * (LastRow() + 1))}; }
+    Vec3 TopRow() const; // as it is seen: what stands above the hand goes along with its cards
 
     void AddCards(const CardViews& views) override;
     void RemoveCards(const CardViews& views) override;
@@ -115,7 +115,8 @@ public:
     // Another screen, or the pile has another size on it.
     void OnFrame() override {
         if (VisibleWidth() != arrangedFor) Arrange(true, {});
-        else if (LastRow() != arrangedRow || IsChoosing() != wasChoosing) Arrange(false, {});
+        else if (LastRow() != arrangedRow) Arrange(wasChoosing, {}); // the next dialog opens above the cards that he has kept
+        else if (IsChoosing() != wasChoosing) Arrange(false, {});
     }
 
 protected:

@@ -27,7 +27,7 @@ int IdHere(const TournamentLobby& lobby, const TournamentModel& model) { return 
 
 void TournamentSoonPopupCommand::Execute() {
     const auto& tournament = Data<TournamentDataPtr>();
-    if (tournament->TimeToStart(world->GetClock().Now()) < 0) return;
+    if (tournament->TimeToStart(world->GetClock().Now()) < 0 || model->HasNotice(tournament->id)) return; // or he is called there already
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
     model->SetNotice(tournament->id, &popup.Object());
     StartRoutine(CountDown(&popup, tournament));
@@ -94,7 +94,11 @@ void TournamentEnteredCommand::Execute() {
 }
 
 void TournamentJoinFailedCommand::Execute() {
+    using enum ServerErrorType;
     rooms->isJoining = false;
+    const auto error = ServerErrorType(Data<TypedArray>().Get<Short>(0));
+    const bool isOut = error == TOURNAMENT_USER_NOT_REGISTERED || error == TOURNAMENT_USER_NOT_QUALIFIED || error == TOURNAMENT_JOINED_TOO_LATE;
+    if (isOut) model->SetRegistered(model->wanted, false); // nothing shall lead him there again
     ServerErrorPopupCommand::Execute();
 }
 

@@ -44,6 +44,7 @@ class TournamentEnteredCommand : public Command {
 class TournamentJoinFailedCommand : public ServerErrorPopupCommand {
     void Execute() override;
     Inject<RoomModel> rooms{this};
+    Inject<TournamentModel> model{this};
 };
 
 // Too few have come: the fee is back.

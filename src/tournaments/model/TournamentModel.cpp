@@ -191,6 +191,11 @@ void TournamentModel::SetNotice(int id, SceneObject* popup) {
     if (const auto last = std::exchange(notices[id], popup)) last->Destroy();
 }
 
+bool TournamentModel::HasNotice(int id) const {
+    const auto notice = notices.find(id);
+    return notice != notices.end() && notice->second;
+}
+
 void TournamentModel::SetRegistered(int id, bool isRegistered) {
     for (const TournamentDataPtr& each : previews) {
         if (each->id != id) continue;

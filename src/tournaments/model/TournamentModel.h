@@ -106,6 +106,7 @@ public:
     void RemoveTournament(int id);
     // What the player has before him about a tournament. An older one is gone: it is no longer true.
     void SetNotice(int id, SceneObject* popup);
+    bool HasNotice(int id) const;
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);

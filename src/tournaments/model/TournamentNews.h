@@ -27,6 +27,10 @@ public:
         if (mine && mine->TimeToStart(now) <= 0) return Match{std::min(mine->CurrentMatch(now) + 1, mine->numMatches), mine->numMatches};
         return isMatch ? std::optional(Match{}) : std::nullopt;
     }
+    void GiveUpMatch() override {
+        const auto mine = CurrentMatch() ? model->GetMyCurrentPreviewTournament() : nullptr;
+        if (mine) model->SetRegistered(mine->id, false);
+    }
 
 private:
     Inject<IServer> server{this};

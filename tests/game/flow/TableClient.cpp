@@ -21,6 +21,7 @@ namespace pino {
 struct NoTournaments : ITournamentNews {
     std::optional<double> TimeToMyTournament() const override { return {}; }
     std::optional<Match> CurrentMatch() const override { return {}; }
+    void GiveUpMatch() override {}
 };
 
 // What operators are told fails the test, unless it listens itself.

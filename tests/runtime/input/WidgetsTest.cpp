@@ -56,6 +56,9 @@ TEST_F(WidgetsTest, ButtonsShowHowTheyStand) {
     EXPECT_EQ(clicks, 0);
     driver.Click("button");
     EXPECT_EQ(clicks, 1);
+    input.PressPointer({50, 50}, PointerButton::RIGHT); // let go where nobody tells of it
+    driver.Click("button");
+    EXPECT_EQ(clicks, 2);
 }
 
 struct ToggleGroupTest : WidgetsTest {

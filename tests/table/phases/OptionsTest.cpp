@@ -136,7 +136,7 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);
     ASSERT_FALSE(player.GetWorld().Find("POPUP_BID"));
-    player.Click("Player_View_1/Avatar");
+    player.Click("Player_View_1/Name_Plate");
     player.WaitFor("POPUP_PLAYER_INFO");
     player.Run(0.5);
     player.Dispatch(GameEvent::HELP_SPECIAL_RULE, int(PinoRule::AMERICAN));

@@ -6,6 +6,7 @@ export const shortcutOf = ({ key, code }) => /^[^\0-\x7f]$/.test(key) ? code.rep
 export class Keyboard {
   #field = null
   #known = null // text and selection that the client has, too; none before it has told them
+  #room = [innerWidth, innerHeight] // of the page without a phone's keyboard
   #copied = '' // for browsers that do not tell what the clipboard holds
 
   constructor(fields, canvas, isMobile, client) {
@@ -21,17 +22,18 @@ export class Keyboard {
       fields.addEventListener(kind, (event) => (isWriting(event) || isPasting(event)) && event.stopPropagation())
     // Where no keyboard on the screen shows what it corrects, nothing is corrected.
     if (!isMobile) for (const field of fields.querySelectorAll('[data-kind]')) field.spellcheck = false
+    if (isMobile) addEventListener('resize', () => this.#keepSize(), true)
     visualViewport.addEventListener('resize', () => this.#uncover())
     addEventListener('paste', (event) => { this.#copied = event.clipboardData.getData('text') })
   }
 
   show(kind, { x, y, width, height }) {
-    const area = this.canvas.getBoundingClientRect()
+    const { clientWidth, clientHeight } = this.canvas
     const field = this.#field = this.fields.querySelector(`[data-kind=${kind}]`)
     this.#known = null // browsers have their own idea of what is selected now
     Object.assign(field.style, {
-      left: `${area.left + x * area.width}px`, top: `${area.top + y * area.height}px`,
-      width: `${width * area.width}px`, height: `${height * area.height}px`,
+      left: `${x * clientWidth}px`, top: `${y * clientHeight}px`,
+      width: `${width * clientWidth}px`, height: `${height * clientHeight}px`,
     })
     field.focus({ preventScroll: true })
     this.#uncover()
@@ -75,7 +77,15 @@ export class Keyboard {
   #held() { return [this.#field.value, this.#field.selectionStart, this.#field.selectionEnd] }
   #isKnown(held) { return held.every((part, i) => part === this.#known?.[i]) }
 
-  // A phone's keyboard lies over the game, which keeps its size: what is typed moves into sight.
+  // Most phones' keyboards lie over the page. Others take their room from it, but the game keeps its size, too.
+  #keepSize() {
+    const [width, height] = this.#room
+    const isTaken = this.#field && innerWidth === width && innerHeight < height
+    if (!isTaken) this.#room = [innerWidth, innerHeight]
+    document.body.style.height = isTaken ? `${height}px` : ''
+  }
+
+  // What is typed moves into sight.
   #uncover() {
     if (this.#field && document.activeElement === this.#field) this.#field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }

@@ -169,7 +169,12 @@ function run(client) {
     if (isRunning && !(isRunning = client._page_frame()))
       say('Das Spiel ist beendet. Lade die Seite neu, um wieder zu spielen.', 'The game has ended. Reload the page to play again.')
   }
+  let sharpness = devicePixelRatio
   const draw = () => {
+    if (sharpness !== devicePixelRatio) { // on another screen the page keeps its size, and browsers tell of nothing else
+      sharpness = devicePixelRatio
+      dispatchEvent(new UIEvent('resize'))
+    }
     step()
     if (isRunning) requestAnimationFrame(draw)
   }
