@@ -298,12 +298,12 @@ void Lobby::Open(Player& player, TableTerms terms) {
     Table& table = *tables.emplace_back(std::make_unique<Table>());
     table.id = ++lastTableId;
     table.terms = std::move(terms);
+    SitDown(table, player); // announced with him: clients take one piece of news after the other, and would show it empty
     const auto forMost = Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, true))});
     const auto forOthers =
         Player::MakeNews(ServerCommandTypes::GAME_LIST_ADD, TypedArray{Value(Entry(table, false))});
     for (Player* other : house.people.Online())
         if (other->seesTableList) other->Queue(Suits(*other, table.terms) ? forMost : forOthers);
-    Seat(table, player);
 }
 
 void Lobby::Join(Player& player, int tableId) {
@@ -352,9 +352,13 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
 }
 
 void Lobby::Seat(Table& table, Player& player) {
+    SitDown(table, player);
+    Tell(ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
+}
+
+void Lobby::SitDown(Table& table, Player& player) {
     table.players.push_back(&player);
     player.table = &table;
-    Tell(ServerCommandTypes::PLAYER_JOINED, {Int(table.id), player.Info(clock)});
     table.nextMove = clock.RealTime() + (table.IsFull() ? startDelay : 1 + 2 * random.Unit());
 }
 

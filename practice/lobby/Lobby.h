@@ -80,6 +80,7 @@ private:
     // To all who follow the list.
     void Tell(ServerCommandTypes command, const TypedArray& arguments);
     void Seat(Table& table, Player& player);
+    void SitDown(Table& table, Player& player); // nobody hears of it
     // What he has asked for, except for the table that he asks for again.
     void Withdraw(Player& player, const Table* wanted = nullptr);
     void Answer(Table& table, Player& asker, bool isAccepted);

@@ -89,7 +89,9 @@ void AvatarView::Show(const SpritePtr& sprite) {
 
 void AvatarView::OnShown() {
     StopRoutines();
-    if (hash != 0 && !IsLoaded()) StartRoutine(Load());
+    if (hash == 0 || IsLoaded()) return;
+    if (const SpritePtr sprite = service->GetAvatar(hash)) Show(sprite); // it came while this one was out of sight
+    else StartRoutine(Load());
 }
 
 Routine AvatarView::Load() {

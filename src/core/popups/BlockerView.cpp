@@ -34,13 +34,14 @@ void BlockerView::OnInstantiate() {
     shape->SetAlpha(0);
 }
 
-// The shade fades out, too: of two popups after one another, the second takes it over as dark as it still is.
+// Of two popups after one another, the second takes the shade over as dark as it still is. So it begins to go slowly: what
+// follows comes with the service's answer, and the screen would flash in between.
 void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
     const bool isDim = toShow && newMode == Mode::POPUP;
     mode = newMode;
     shape->SetTakesPointer(toShow);
     Tweens(Object()).Cancel();
-    Tweens(Object()).Tint({1, 1, 1, isDim ? shade : 0}, 0.15);
+    Tweens(Object()).Tint({1, 1, 1, isDim ? shade : 0}, isDim ? 0.15 : 0.3).With(isDim ? Ease::LINEAR : Ease::IN_QUAD);
 }
 
 void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }

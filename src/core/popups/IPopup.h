@@ -32,6 +32,7 @@ public:
     bool isQuestion = false;   // to which a tap beside it is no answer: he has to decide, or has chosen something
     int priority = PopupPriority::NORMAL;
     int id = 0;                // given when it is shown
+    bool hasReplaced = false;  // another one that lay there in sight
 
     Ref<SceneObject> interrupted = nullptr; // what the player was using when it came
 

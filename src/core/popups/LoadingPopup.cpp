@@ -70,7 +70,8 @@ Routine LoadingPopupView::Watch() {
             co_await EndOfFrame();
         }
         co_await NextFrame();
-        if (progress->Type() == ProgressType::FAKE) {
+        const bool isSeen = Object().Require<Group>().Alpha() == 1; // else it would only now appear, over what he waited for
+        if (progress->Type() == ProgressType::FAKE && isSeen) {
             ShowPercent(99);
             co_await Seconds(0.1);
         }

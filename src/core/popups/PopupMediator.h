@@ -23,7 +23,8 @@ inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     if (!IsAtTable(popup.Go())) popup.Go().AddComponent<GoldenButtonKey>();
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();
-    if (!IsPage(popup.Go())) Appear(popup.Go()); // what lies behind a page is already hidden
+    // What lies behind a page is already hidden, and between two dialogs the screen behind them would flash.
+    if (!IsPage(popup.Go()) && !popup.hasReplaced) Appear(popup.Go());
 }
 inline void LeavePopups(IPopup& popup, EventDispatcher& dispatcher) {
     dispatcher.Dispatch<IPopup*>(PopupEvent::CLOSED, &popup);

@@ -107,8 +107,7 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     }
 }
 
-// The page was covered or swiped away: it comes back as it was.
-void CyclerSlotView::OnHidden() {
+void CyclerSlotView::Settle() {
     auto& animator = Object().Require<Animator>();
     if (!animator.State().empty()) animator.Play(animator.State(), 1);
 }
@@ -130,6 +129,7 @@ Routine CyclerView::Cycle() {
     co_await EndOfFrame();
     SetPositions();
     co_await EndOfFrame();
+    for (CyclerSlotView* each : playerViews) each->Settle(); // whoever closes a page sees the next card stand there, not come
     group.SetAlpha(1);
     for (;;) {
         co_await Seconds(stay);

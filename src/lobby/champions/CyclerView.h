@@ -16,7 +16,7 @@ public:
 
     void SetChampion(const CyclerSlot* slot); // none: empty
     void SetPosition(int position);
-    void OnHidden() override;
+    void Settle(); // at the end of its way
 
 private:
     void SetWreath(WreathType type);

@@ -33,6 +33,12 @@ void CompetitionDesktopScreenView::SetSubScreen(CompetitionSubScreen screen) {
 
 void CompetitionDesktopScreenMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &CompetitionDesktopScreenMediator::Follow);
+    view->onShown.UpdateListener(toAdd, this, &CompetitionDesktopScreenMediator::Show);
+}
+
+// Whoever goes to another screen sees the area that he leaves slide away, not the tiles in its place.
+void CompetitionDesktopScreenMediator::Follow() {
+    if (screens->Screen() == AppScreen::COMPETITION) Show();
 }
 
 // --- The tiles

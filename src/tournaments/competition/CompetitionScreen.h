@@ -40,7 +40,9 @@ class TournamentScreenCommand : public OpenCompetitionCommand {
 // On desktops: the tiles, or the area that was opened.
 class CompetitionDesktopScreenView : public BaseView {
 public:
+    Signal<> onShown;
     void OnInstantiate() override;
+    void OnShown() override { onShown.Dispatch(); }
     void SetSubScreen(CompetitionSubScreen screen);
 
 private:
@@ -50,11 +52,12 @@ private:
 
 class CompetitionDesktopScreenMediator : public BaseMediator<CompetitionDesktopScreenView> {
 public:
-    void OnRegister() override { Follow(); }
+    void OnRegister() override { Show(); }
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void Follow() { view->SetSubScreen(screens->CompetitionScreen()); }
+    void Follow();
+    void Show() { view->SetSubScreen(screens->CompetitionScreen()); }
     Inject<ScreenModel> screens{this};
 };
 
