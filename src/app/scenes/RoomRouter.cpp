@@ -35,7 +35,10 @@ void RoomRouter::Enter(RoomType room) {
     const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !table->HasReadEnd();
     rooms->isSameTable = IsGameRoom(room) && server->RoomName() == rooms->table;
     rooms->hasLeftTable &= rooms->isSameTable; // else he has arrived somewhere
-    if (IsGameRoom(room)) rooms->table = server->RoomName();
+    if (IsGameRoom(room)) {
+        rooms->table = server->RoomName();
+        rooms->isPutOut = false;
+    }
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
     const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 

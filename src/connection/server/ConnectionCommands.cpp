@@ -158,7 +158,9 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     if (isForLobby && IsGameRoom(rooms->currentRoom)) return;
     // Whoever waits in the lobby for the way back to his table has come too late.
     if (error == GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;
-    auto& popup = ShowError(*world, ToTerm(error));
+    // He may look again when all is over: then this is the first that he hears of it.
+    const bool isPutOut = error == GAME_ENDED && std::exchange(rooms->isPutOut, false);
+    auto& popup = ShowError(*world, isPutOut ? "lang/message/misc/time_expired_over" : ToTerm(error));
     popup.destroyOnGameEntered = isForLobby || error == GAME_ENDED;
     if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
     if (error == CHAT_FORBIDDEN_FOR_NEW_USERS || error == CHAT_REQUIRES_VERIFIED_PROFILE)

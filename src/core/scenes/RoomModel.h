@@ -30,6 +30,7 @@ struct RoomModel {
     bool isMissed = false; // he was cut off from a running game
     bool isResultOpen = false; // the game is over, and the player still reads how it ended: that needs no connection
     bool hasLeftTable = false; // for the lobby, also if the connection is lost on the way: what the table still tells asks him nothing
+    bool isPutOut = false; // of his game, for he thought too long, and has not said that he stays away
 
     void Reset() { *this = {}; }
 };

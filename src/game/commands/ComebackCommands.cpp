@@ -278,6 +278,7 @@ void ReconnectingGameCommand::Execute() {
     if (isWanted && left > 0) return dispatcher->Dispatch(ShowEvent::COMEBACK, left);
     rooms->hasLeftTable = !isWanted && rooms->currentRoom != RoomType::LOBBY; // a new login may be about to bring him back
     server->Send(ServerCommandTypes::REQUEST_AUTO_RECONNECT, {isWanted});
+    rooms->isPutOut &= isWanted;
     if (!isWanted) return dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST); // his share of finished games has gone down
     if (!rooms->isJoining) AwaitRoom(false);
 }

@@ -100,6 +100,7 @@ void PlayerTimeExpiredCommand::Execute() {
     if (!table->IsMyName(Message().Get<Utf>(0))) return;
     if (IsGameRoom(rooms->currentRoom)) Leave("PlayerTimeExpiredCommand"); // else the server has taken him to the lobby
     rooms->hasLeftTable = false; // not by his own wish: if a new login brings him back, he stays
+    rooms->isPutOut = true;
     auto& popup = ShowMessagePopup(Context().GetWorld(), MessagePopupMode::YES_NO, IconType::NEGATIVE,
                                    "lang/message/misc/time_expired_headline",
                                    table->input > 0 ? "lang/message/misc/time_expired_stake" : "lang/message/misc/time_expired_reconnect");

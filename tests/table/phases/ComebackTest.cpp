@@ -196,7 +196,9 @@ TEST(Comeback, IsNoLongerAskedForOnceTheGameIsOver) {
         if (saysNo) player.Click("POPUP_MESSAGE_TIME_EXPIRED/Button_NO");
         EXPECT_TRUE(player.RunUntil([&] { return !player.GetWorld().Find("POPUP_MESSAGE_TIME_EXPIRED"); }, 1200));
         player.Run(2);
-        EXPECT_NE(bool(player.FindShown("POPUP_MESSAGE")), saysNo);
+        const SceneObject* told = player.FindShown("POPUP_MESSAGE/Text_Message");
+        ASSERT_NE(bool(told), saysNo);
+        if (told) EXPECT_NE(told->Require<Text>().GetText().find("too long"), std::string::npos) << "else he would not know why it cost him";
         EXPECT_EQ(player.Shared<KavrinUser>().TrustInPercent(), 90);
     }
 }
