@@ -17,6 +17,7 @@
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -38,10 +39,14 @@ void ChatPopupView::Init(const ConversationPtr& newConversation, const std::stri
     TakeDraft();
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
-    auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
-    avatar.Init(partner.Avatar());
+    SceneObject& picture = RequireChild(Object(), player ? "Image_Avatar" : "Image_Clan");
+    auto& avatar = picture.Require<AvatarView>();
+    if (player) avatar.Init(partner.Avatar());
+    else picture.Require<ClanView>().Init(partner.Clan()->clanInfo);
     auto& name = RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>();
     avatar.SetNameLabel(&name);
+    RequireChild(Object(), "Image_Avatar").SetActive(player);
+    RequireChild(Object(), "Image_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Chatpartner").SetActive(player);
     RequireChild(Object(), "Text_Chatpartner_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Status").Parent()->SetActive(player);
