@@ -3,10 +3,7 @@
 #include "core/text/PlayerNames.h"
 #include "events/StatisticEvent.h"
 #include "runtime/World.h"
-#include "runtime/input/Input.h"
-#include "runtime/input/InputDevice.h"
 #include "runtime/layout/ScrollBar.h"
-#include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Localisation.h"
 #include "statistics/RoundViews.h"
@@ -95,7 +92,6 @@ void StatisticItemView::OnInstantiate() {
         dispatcher->Dispatch(StatisticEvent::TABLE_STATISTIC_REQUESTED, tableId);
     });
     button("Button_Replay").onLinkClick.AddListener(this, [this] { dispatcher->Dispatch(StatisticEvent::REPLAY_REQUESTED, roundId); });
-    button("Button_Copy_Table_ID").onLinkClick.AddListener(this, &StatisticItemView::Copy);
 }
 
 void StatisticItemView::Init(const StatisticItem& item, bool isSelected) {
@@ -104,13 +100,6 @@ void StatisticItemView::Init(const StatisticItem& item, bool isSelected) {
     ShowRound(Object(), item);
     RequireChild(Object(), "Image_Selected").SetActive(isSelected);
     RequireChild(Object(), "Button_Replay").SetActive(item.replayAvailable);
-}
-
-void StatisticItemView::Copy() {
-    const std::string number = GetWorld().System<Localisation>().GetCulture().Number(tableId);
-    GetWorld().System<Input>().Device().SetClipboard(number);
-    Tweens pulse(RequireChild(Object(), "Button_Copy_Table_ID"));
-    if (!pulse.AreRunning()) pulse.Scale(1.3f, 0.12).PingPong(1); // back to its own size
 }
 
 } // namespace pino

@@ -38,7 +38,6 @@ public:
     void OnInstantiate() override;
 
 private:
-    void Copy();
     int tableId = 0, roundId = 0;
 };
 

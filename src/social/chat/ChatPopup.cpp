@@ -9,6 +9,8 @@
 #include "events/ClanEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "social/chat/MessageList.h"
@@ -17,6 +19,7 @@
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
+#include "ui/players/ClanView.h"
 
 namespace pino {
 
@@ -27,6 +30,13 @@ void ChatPopupView::OnInstantiate() {
     input = &RequireChild(Object(), "InputField_Chat").Require<InputField>();
     OnClick(*this, "Button_Send", &ChatPopupView::Send);
     OnClick(*this, "Button_Popup_Return", &ChatPopupView::Return);
+    auto& name = RequireChild(Object(), "Text_Popup_Headline").AddComponent<Button>();
+    name.isNavigable = false; // the picture has the keys
+    name.onClick.AddListener(this, [this] { GetWorld().System<Input>().Click(Picture()); });
+}
+
+SceneObject& ChatPopupView::Picture() const {
+    return RequireChild(Object(), conversation->chatPartner->Player() ? "Image_Avatar" : "Image_Clan");
 }
 
 void ChatPopupView::OnDestroyed() {
@@ -38,10 +48,13 @@ void ChatPopupView::Init(const ConversationPtr& newConversation, const std::stri
     TakeDraft();
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
-    auto& avatar = RequireChild(Object(), "Image_Avatar").Require<AvatarView>();
-    avatar.Init(partner.Avatar());
+    auto& avatar = Picture().Require<AvatarView>();
+    if (player) avatar.Init(partner.Avatar());
+    else Picture().Require<ClanView>().Init(partner.Clan()->clanInfo);
     auto& name = RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>();
     avatar.SetNameLabel(&name);
+    RequireChild(Object(), "Image_Avatar").SetActive(player);
+    RequireChild(Object(), "Image_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Chatpartner").SetActive(player);
     RequireChild(Object(), "Text_Chatpartner_Clan").SetActive(!player);
     RequireChild(Object(), "Text_Status").Parent()->SetActive(player);

@@ -23,6 +23,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    SceneObject& Picture() const; // of whom he writes to
     void ShowPartnerStatus();
     void TakeDraft();
     void Send();
