@@ -99,6 +99,7 @@ struct Entry {
     const char* file;
     double volume; // at which the client plays it: it is made so that all seem about equally loud then
     Sound sound;
+    double louder = 0; // than the others, in decibels
 };
 
 void Save(const std::filesystem::path& path, const Sound& sound) {
@@ -129,7 +130,8 @@ int main(int count, char** arguments) {
         {"generic/feedback_copper", 1, Harp({{0, 4}, {0.14, 7}}, 1.1, 0.6)},
         {"generic/feedback_silver", 1, Harp({{0, 4}, {0.13, 7}, {0.26, 9}}, 1.2, 0.8)},
         {"generic/Lost", 0.5, Harp({{0, 5}, {0.2, 3}, {0.42, 1, 0.8}}, 1.3, 0.2)},
-        {"generic/Message", 0.4, Bars({{0, 11}, {0.13, 14, 0.8}}, 0.8)},
+        // Calls whoever looks elsewhere while his time runs out.
+        {"generic/Message", 0.4, Bars({{0, 11}, {0.13, 14, 0.8}}, 0.8), 6},
         {"generic/Mouse_Over", 0.01, Hover()},
         {"generic/Private_Message", 0.25, Bars({{0, 9}, {0.11, 11, 0.8}, {0.22, 9, 0.6}}, 0.7)},
         {"generic/Round_End", 0.15,
@@ -161,9 +163,9 @@ int main(int count, char** arguments) {
          Harp({{0, 4}, {0.09, 7}, {0.18, 9}, {0.27, 11}, {0.4, 14}, {0.4, 7, 0.6}}, 1.4)},
     };
     constexpr double heard = -29, mostPeak = 0.89; // decibels; a tenth of headroom
-    for (const auto& [file, volume, made] : entries) {
+    for (const auto& [file, volume, made, louder] : entries) {
         Sound sound = made;
-        const double wanted = std::pow(10, (heard - Loudness(sound)) / 20) / volume;
+        const double wanted = std::pow(10, (heard + louder - Loudness(sound)) / 20) / volume;
         double peak = 0;
         for (const double sample : sound.samples) peak = std::max(peak, std::abs(sample));
         const double gain = std::min(wanted, mostPeak / peak);

@@ -57,8 +57,9 @@ private:
     std::map<std::string, Source, std::less<>> sources;
     std::vector<Later> later;
     bool isMuted = false;
-    // Without a new sound. Headsets swallow the first one after a rest: whoever thinks about his card hears the next.
-    static constexpr double timeToRest = 30;
+    // Without a new sound. Headsets swallow the first one after a rest: whoever thinks about his trump for a minute hears
+    // that his time runs out.
+    static constexpr double timeToRest = 90;
     double restAt = WorldSystem::NextTime();
 };
 

@@ -115,7 +115,7 @@ TEST(SoundDevice, RestsOnlyWhenAllIsStill) {
 TEST(Sounds, AreCleanAndEquallyLoud) {
     struct Case {
         const char* file;
-        double volume, leastHeard = -36;
+        double volume, leastHeard = -36, mostHeard = -26;
     };
     const Case cases[] = {
         {"game/card_release_01", 1},
@@ -124,7 +124,7 @@ TEST(Sounds, AreCleanAndEquallyLoud) {
         {"generic/feedback_copper", 1},
         {"generic/feedback_silver", 1},
         {"generic/Lost", 0.5},
-        {"generic/Message", 0.4},
+        {"generic/Message", 0.4, -25, -20}, // calls whoever looks elsewhere
         {"generic/Mouse_Over", 0.01, -70}, // meant to be a mere breath
         {"generic/Private_Message", 0.25},
         {"generic/Round_End", 0.15},
@@ -140,7 +140,7 @@ TEST(Sounds, AreCleanAndEquallyLoud) {
         {"Slots/WinSound", 0.4},
         {"Slots/WinSoundMedium", 0.4},
     };
-    for (const auto& [file, volume, leastHeard] : cases) {
+    for (const auto& [file, volume, leastHeard, mostHeard] : cases) {
         SCOPED_TRACE(file);
         SDL_AudioSpec spec;
         Uint8* data = nullptr;
@@ -166,7 +166,7 @@ TEST(Sounds, AreCleanAndEquallyLoud) {
         EXPECT_LT(std::abs(samples.back()), 200);
         const double heard = 10 * std::log10(most / window) + 20 * std::log10(volume);
         EXPECT_GT(heard, leastHeard);
-        EXPECT_LT(heard, -26);
+        EXPECT_LT(heard, mostHeard);
         SDL_FreeWAV(data);
     }
 }
