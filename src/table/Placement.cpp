@@ -57,11 +57,13 @@ static float FloorOf(const SceneObject& element) {
 }
 
 void AboveHand::OnLateFrame() {
-    constexpr float margin = 5, leastMove = 1;
+    constexpr float margin = 5, leastMove = 1, fastest = 400; // in a second, downwards: cards that are sorted take their places at once
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
-    if (rect.anchoredPosition.y != shown) base = rect.anchoredPosition.y;
-    const float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
+    const bool isNewPlace = rect.anchoredPosition.y != shown;
+    if (isNewPlace) base = rect.anchoredPosition.y;
+    float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
+    if (!isNewPlace) wanted = std::max(wanted, shown - fastest * float(GetWorld().GetClock().FrameDelta()));
     if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
         rect.anchoredPosition.y = wanted;
         Object().SetRectangle(rect);
