@@ -57,13 +57,14 @@ static float FloorOf(const SceneObject& element) {
 }
 
 void AboveHand::OnLateFrame() {
-    constexpr float margin = 5, leastMove = 1, fastest = 400; // in a second, downwards: cards that are sorted take their places at once
+    constexpr float margin = 5, leastMove = 1, fastest = 400; // in a second: new and sorted cards have their places at once
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
     const bool isNewPlace = rect.anchoredPosition.y != shown;
     if (isNewPlace) base = rect.anchoredPosition.y;
     float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
-    if (!isNewPlace) wanted = std::max(wanted, shown - fastest * float(GetWorld().GetClock().FrameDelta()));
+    const float step = std::max(leastMove, fastest * float(GetWorld().GetClock().FrameDelta()));
+    if (!isNewPlace) wanted = std::clamp(wanted, shown - step, shown + step);
     if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
         rect.anchoredPosition.y = wanted;
         Object().SetRectangle(rect);
