@@ -57,14 +57,14 @@ static float FloorOf(const SceneObject& element) {
 }
 
 void AboveHand::OnLateFrame() {
-    constexpr float margin = 5, leastMove = 1, speed = 200; // units a second
+    constexpr float margin = 5, leastMove = 1, fastest = 400; // in a second: new and sorted cards have their places at once
     RectSettings rect = Object().Rectangle();
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
-    const bool isPutElsewhere = rect.anchoredPosition.y != shown;
-    if (isPutElsewhere) base = rect.anchoredPosition.y;
+    const bool isNewPlace = rect.anchoredPosition.y != shown;
+    if (isNewPlace) base = rect.anchoredPosition.y;
     float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
-    // It rises with the cards of a new row, which counts before they have come.
-    if (!isPutElsewhere) wanted = std::min(wanted, shown + std::max(leastMove, speed * float(GetWorld().GetClock().FrameDelta())));
+    const float step = std::max(leastMove, fastest * float(GetWorld().GetClock().FrameDelta()));
+    if (!isNewPlace) wanted = std::clamp(wanted, shown - step, shown + step);
     if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
         rect.anchoredPosition.y = wanted;
         Object().SetRectangle(rect);

@@ -98,7 +98,8 @@ void Tutorial::PlayOwnCard(CardSuit suit, CardValue value) {
 
 void Tutorial::WinningMoves(const CardPlayerPtr& winner) {
     dispatcher->Dispatch(CardEvent::WON, playing->WinTrick(winner));
-    if (winner != me) table->SetActivePlayer(winner); // the player's turn begins with what is said to him
+    if (winner != me) return table->SetActivePlayer(winner);
+    dispatcher->Dispatch(GameEvent::ACTIVE_PLAYER, me); // only his ring: his turn begins with what is said to him
 }
 
 // Time to look and to read. What lies behind a popup gets it once more.

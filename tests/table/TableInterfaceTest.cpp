@@ -157,6 +157,18 @@ TEST_F(TableInterfaceTest, AMessageLeavesTheOwnClockInSight) {
     EXPECT_GT(message.ToWorld().Point(message.LocalRect().Min()).y, seat.ToWorld().Point({0, seat.LocalRect().Top()}).y);
 }
 
+TEST_F(TableInterfaceTest, TheOwnSeatGoesSoftlyAlongWithTheRowsOfCards) {
+    Start(3, {}, {390, 844});
+    StartRound("AS TH KS QS AD");
+    const SceneObject& seat = driver->WaitFor("Player_View_0");
+    const float before = seat.WorldPosition().y;
+    client->model->hands[0].Create(MakeCards(Faces("AC AC TC TC")), false); // into the upper row
+    driver->Run(0.02);
+    EXPECT_NEAR(seat.WorldPosition().y, before, 20);
+    driver->Run(1);
+    EXPECT_GT(seat.WorldPosition().y, before + 50);
+}
+
 TEST_F(TableInterfaceTest, TheEndOfTheOwnTimeIsHeardFeltAndSeen) {
     Start(3);
     auto& time = client->Get<PlayerTime>();

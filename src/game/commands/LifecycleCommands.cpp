@@ -111,7 +111,6 @@ void GameEndCommand::Execute() {
 
 Routine GameEndCommand::ShowResult(GameResult result) {
     co_await Seconds(0, [this] { return !table->roundEnd || rooms->currentRoom == RoomType::LOBBY; });
-    co_await RealSeconds(0.5); // a double click on the round's result must not close this one, too
     if (rooms->currentRoom == RoomType::LOBBY) co_return;
     analytics->Track(AnalyticsEventType::GAME_TABLE_END, {{TrackingGenericParameter::PAYOUT, std::to_string(table->Jackpot())}});
     analytics->TrackOnce(AnalyticsEventType::LIFETIME_TABLE_FINISH);
