@@ -167,6 +167,9 @@ TEST_F(ClansJourney, ItsChatFollowsTheClan) {
     player.WaitFor("POPUP_CHAT/Text_Chatpartner_Clan");
     rename("Tens and Nines");
     EXPECT_EQ(player.TextOf("POPUP_CHAT/Text_Chatpartner_Clan"), "Tens and Nines");
+    player.Click("POPUP_CHAT/Text_Popup_Headline");
+    EXPECT_EQ(player.TextOf("POPUP_CLAN_INFO/Text_Name_Clan"), "Tens and Nines");
+    player.Click("POPUP_CLAN_INFO/Button_Close");
     player.Click("POPUP_CHAT/Button_Popup_Return");
     player.WaitFor("CLAN_CONVERSATION_CHAT", 10);
     player.User().RemoveClan(cid);

@@ -86,6 +86,8 @@ TEST(ChatTest, TwoPlayersWriteToEachOther) {
     guest.driver.Run(1);
     EXPECT_EQ(guest.Shared<ChatModel>().GetUnreadPlayers(), 0);
     EXPECT_EQ(host.TextOf("CHAT_ITEM_OTHER/Text_Message"), "Hallo");
+    host.Click("POPUP_CHAT/Text_Popup_Headline"); // who is he?
+    host.WaitFor("POPUP_PLAYER_INFO");
 }
 
 TEST(ChatTest, UnknownSendersAreLookedUpInTheirOrder) {
