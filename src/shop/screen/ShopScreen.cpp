@@ -60,7 +60,8 @@ float ShopScreenView::CellSize(int index) {
     default: {
         const int lines = (int(offers.size()) + Columns() - 1) / Columns();
         constexpr float least = 168; // picture, name and price: where six share a tablet or small phone
-        return float(lines) * std::max(least, width / (isPortrait ? 1.5f : 2) / (IsWide() ? 2 : 1));
+        const float most = std::max(least, width / float(Columns()) + 90); // a square picture: upright tablets would stretch it
+        return float(lines) * std::clamp(width / (isPortrait ? 1.5f : 2) / (IsWide() ? 2 : 1), least, most);
     }
     }
 }
