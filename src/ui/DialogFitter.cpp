@@ -11,6 +11,11 @@ void DialogFitter::SetWidth(float units) {
     Object().MarkLayout();
 }
 
+void DialogFitter::SetSidewaysWidth(float units) {
+    sidewaysWidth = units;
+    Object().MarkLayout();
+}
+
 void DialogFitter::SetMargin(float units) {
     margin = units;
     Object().MarkLayout();
@@ -33,13 +38,14 @@ void DialogFitter::OnInstantiate() {
 void DialogFitter::FitSelf() {
     if (!Object().Parent()) return;
     const Border safe = SafePadding(Object());
-    const bool isWhole = isPage && GetWorld().System<Screen>().IsMobile();
+    const auto& screen = GetWorld().System<Screen>();
+    const bool isWhole = isPage && screen.IsMobile(), isSideways = screen.IsMobile() && !screen.IsPortrait();
     const float edge = isWhole ? 0 : margin;
     const Vec2 room = Object().Parent()->Size() -
                       Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
                       Vec2{edge, edge} * 2;
     if (fillsParent || isWhole) return Object().SetSize(room);
-    const float fitting = std::min(width, room.x);
+    const float fitting = std::min(isSideways && sidewaysWidth > 0 ? sidewaysWidth : width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     Object().SetSize({fitting, std::min(std::max(wish.preferred, wish.min), room.y)});
 }

@@ -9,6 +9,7 @@ namespace pino {
 class DialogFitter : public Component, public ILayoutController {
 public:
     void SetWidth(float units);
+    void SetSidewaysWidth(float units); // on phones held sideways, where there is little height; 0 for the same
     void SetMargin(float units); // to the edges of the parent
     void SetFills(bool fills);   // as large as there is room, whatever it holds
     void SetPage(bool page);     // takes the whole screen of a phone
@@ -17,7 +18,7 @@ public:
     void FitSelf() override;
 
 private:
-    float width = 280, margin = 10;
+    float width = 280, sidewaysWidth = 0, margin = 10;
     bool fillsParent = false, isPage = false;
 };
 

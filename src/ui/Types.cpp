@@ -72,6 +72,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     types.Register<SkillSelectorView>("SkillSelectorView");
     types.Register<DialogFitter>("Dialog")
         .Attribute("width", &DialogFitter::SetWidth)
+        .Attribute("sideways", &DialogFitter::SetSidewaysWidth)
         .Attribute("margin", &DialogFitter::SetMargin)
         .Attribute("page", &DialogFitter::SetPage);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);

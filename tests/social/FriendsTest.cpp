@@ -21,6 +21,8 @@
 #include "runtime/layout/Screen.h"
 #include "runtime/layout/RecyclingList.h"
 #include "social/Talker.h"
+#include "ui/Labels.h"
+#include "ui/players/SkillRatingView.h"
 
 namespace pino {
 namespace {
@@ -32,6 +34,19 @@ std::vector<std::string> Uids(const std::optional<std::vector<RequestedPlayer>>&
     std::vector<std::string> uids;
     for (const auto& player : players.value_or(std::vector<RequestedPlayer>())) uids.push_back(player.Uid());
     return uids;
+}
+
+TEST(FriendsTest, APlayersCardIsReadableWhereANotchLeavesLittleHeight) {
+    Talker driver;
+    auto& screen = driver.client.GetWorld().System<Screen>();
+    screen.SetMobile(true);
+    screen.SetSize({844, 390});
+    screen.SetSafeInsets({.left = 47, .bottom = 21, .right = 47});
+    driver.Dispatch(PlayerEvent::PLAYER_CLICKED, driver.Info(*driver.People().Computers().front()));
+    driver.Run(1);
+    const SceneObject& card = driver.WaitFor("POPUP_PLAYER_INFO");
+    EXPECT_GE(RequireChild(card, "Text_Name").Size().y, 20);
+    EXPECT_GE(card.GetInChildren<SkillRatingView>()->Object().Size().y, 14);
 }
 
 TEST(FriendsTest, APlayerBecomesAFriendOrIsIgnored) {
