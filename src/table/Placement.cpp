@@ -6,6 +6,7 @@
 #include "runtime/draw/Drawing.h"
 #include "runtime/draw/SpriteRenderer.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/LayoutSystem.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/RectAttribute.h"
 #include "table/cards/CardBehaviours.h"
@@ -70,6 +71,11 @@ void AboveHand::OnLateFrame() {
         Object().SetRectangle(rect);
     }
     shown = rect.anchoredPosition.y;
+}
+
+void AboveOwnSeat::OnFirstShown() {
+    GetWorld().System<LayoutSystem>().LayOutNow(Object());
+    OnLateFrame();
 }
 
 void AboveOwnSeat::OnLateFrame() {

@@ -33,7 +33,8 @@ private:
 // there is room.
 class AboveOwnSeat : public Component {
 public:
-    void OnLateFrame() override; // the seat is in its place
+    void OnFirstShown() override; // it is seen nowhere else before
+    void OnLateFrame() override;  // the seat is in its place
 };
 
 // Keeps a window that is hardly wider than high, or less, from cutting off the sides of the table: the Camera beside it

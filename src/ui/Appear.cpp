@@ -6,12 +6,12 @@
 
 namespace pino {
 
-void Appear(SceneObject& object) {
+void Appear(SceneObject& object, float firstSize) {
     constexpr double seconds = 0.15;
     auto* found = object.Get<Group>();
     auto& group = found ? *found : object.AddComponent<Group>();
     group.SetAlpha(0);
-    object.SetScale({0.96f, 0.96f, 1});
+    object.SetScale({firstSize, firstSize, 1});
     Tweens(object).Fade(1, seconds);
     Tweens(object).Scale(1, seconds).With(Ease::OUT_CUBIC);
 }

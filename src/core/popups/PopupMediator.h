@@ -24,7 +24,9 @@ inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
     dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
     popup.Go().MoveToFront();
     // What lies behind a page is already hidden, and between two dialogs the screen behind them would flash.
-    if (!IsPage(popup.Go()) && !popup.hasReplaced) Appear(popup.Go());
+    if (IsPage(popup.Go()) || popup.hasReplaced) return;
+    if (popup.isFullScreen) Appear(popup.Go(), 1); // growing, it would show its edges, and its logo beside the one behind it
+    else Appear(popup.Go());
 }
 inline void LeavePopups(IPopup& popup, EventDispatcher& dispatcher) {
     dispatcher.Dispatch<IPopup*>(PopupEvent::CLOSED, &popup);

@@ -36,7 +36,7 @@ void PopupModel::Add(IPopup& popup) {
         if (!RanksBelow(open, &popup)) {
             if (popup.isExclusive) popup.Go().SetActive(false);
         } else if (!StaysBelow(*open, popup)) {
-            popup.hasReplaced |= open->Go().IsRunning() && !IsAtTable(open->Go()); // there the new one still looks for its place
+            popup.hasReplaced |= open->Go().IsRunning();
             open->Go().SetActive(false);
         }
     }
