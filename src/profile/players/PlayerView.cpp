@@ -5,6 +5,7 @@
 #include "events/PlayerEvent.h"
 #include "runtime/World.h"
 #include "runtime/input/Button.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/Localisation.h"
 #include "ui/AvatarView.h"
 #include "ui/Labels.h"
@@ -37,7 +38,9 @@ void PlayerView::OnClicked() {
 void PlayerNameView::OnInstantiate() {
     auto& button = Object().AddComponent<Button>();
     button.isNavigable = false; // his picture has the keys
-    button.onClick.AddListener(this, [this] { Object().Parent()->GetInChildren<PlayerView>()->OnClicked(); });
+    button.onClick.AddListener(this, [this] {
+        if (const auto* picture = Object().Parent()->GetInChildren<AvatarView>(false)) GetWorld().System<Input>().Click(picture->Object());
+    });
 }
 
 // --- The tooltip

@@ -13,10 +13,12 @@ struct PlayerInfo;
 class PlayerView : public BaseView {
 public:
     void OnInstantiate() override;
+
+private:
     void OnClicked();
 };
 
-// Near a `player`: a click on his name leads to him, too.
+// Near a `player` or `clan`: a click on the name leads there, too.
 class PlayerNameView : public BaseView {
 public:
     void OnInstantiate() override;

@@ -9,8 +9,6 @@
 #include "events/ClanEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
-#include "runtime/input/Button.h"
-#include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "social/chat/MessageList.h"
@@ -30,13 +28,6 @@ void ChatPopupView::OnInstantiate() {
     input = &RequireChild(Object(), "InputField_Chat").Require<InputField>();
     OnClick(*this, "Button_Send", &ChatPopupView::Send);
     OnClick(*this, "Button_Popup_Return", &ChatPopupView::Return);
-    auto& name = RequireChild(Object(), "Text_Popup_Headline").AddComponent<Button>();
-    name.isNavigable = false; // the picture has the keys
-    name.onClick.AddListener(this, [this] { GetWorld().System<Input>().Click(Picture()); });
-}
-
-SceneObject& ChatPopupView::Picture() const {
-    return RequireChild(Object(), conversation->chatPartner->Player() ? "Image_Avatar" : "Image_Clan");
 }
 
 void ChatPopupView::OnDestroyed() {
@@ -48,9 +39,10 @@ void ChatPopupView::Init(const ConversationPtr& newConversation, const std::stri
     TakeDraft();
     const ChatPartner& partner = *conversation->chatPartner;
     const RequestedPlayer* player = partner.Player();
-    auto& avatar = Picture().Require<AvatarView>();
+    const SceneObject& picture = RequireChild(Object(), player ? "Image_Avatar" : "Image_Clan");
+    auto& avatar = picture.Require<AvatarView>();
     if (player) avatar.Init(partner.Avatar());
-    else Picture().Require<ClanView>().Init(partner.Clan()->clanInfo);
+    else picture.Require<ClanView>().Init(partner.Clan()->clanInfo);
     auto& name = RequireChild(Object(), player ? "Text_Chatpartner" : "Text_Chatpartner_Clan").Require<Text>();
     avatar.SetNameLabel(&name);
     RequireChild(Object(), "Image_Avatar").SetActive(player);

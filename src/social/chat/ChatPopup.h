@@ -23,7 +23,6 @@ public:
     void OnDestroyed() override;
 
 private:
-    SceneObject& Picture() const; // of whom he writes to
     void ShowPartnerStatus();
     void TakeDraft();
     void Send();
