@@ -1,6 +1,7 @@
 #include "practice/tournaments/Tournament.h"
 
 #include <algorithm>
+#include <numeric>
 #include <fmt/format.h>
 
 #include "practice/House.h"
@@ -330,8 +331,12 @@ void Tournament::Finish() {
     const std::vector<Entrant*> order = Standings();
     const auto rivals = std::ranges::count_if(order, &Entrant::CanWin);
     const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(rivals));
-    std::size_t place = 0;
-    for (Entrant* entrant : order) entrant->payout = entrant->CanWin() ? shares[place++] : 0;
+    for (std::size_t first = 0, next; first < shares.size(); first = next) {
+        for (next = first; next < shares.size() && order[next]->score == order[first]->score;) ++next;
+        const int sum = std::accumulate(shares.begin() + std::ptrdiff_t(first), shares.begin() + std::ptrdiff_t(next), 0);
+        const int equals = int(next - first);
+        for (std::size_t i = first; i < next; ++i) order[i]->payout = (sum + equals - 1) / equals; // the house adds what is missing to a chip
+    }
     if (onFinished) onFinished(*this);
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(0)});
     for (Player* player : house.people.In(room)) TellPrizes(*player);
