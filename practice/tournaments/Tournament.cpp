@@ -18,6 +18,7 @@ constexpr double callSeconds = 60;    // before a match its players are called
 constexpr double lateSeconds = 50;    // after its start they may still come
 constexpr double closingSeconds = 45; // before its end they are warned
 constexpr double resultSeconds = 50;  // to read how the last round, which is told 11 s late, and the match have ended
+constexpr double awardSeconds = 20;   // to read the standings, when all have ended the last match early
 constexpr double visibleSeconds = 300; // after the end
 
 } // namespace
@@ -125,7 +126,8 @@ void Tournament::SendState(Player& player) const {
 }
 
 double Tournament::SecondsLeft() const {
-    return std::max(0.0, TimeToStart() + double(matchesStarted) * plan.SecondsPerMatch());
+    const double planned = TimeToStart() + double(matchesStarted) * plan.SecondsPerMatch();
+    return std::max(0.0, std::min(planned, awardsAt - house.clock.RealTime()));
 }
 
 Tournament::Phase Tournament::WantedPhase() const {
@@ -145,6 +147,7 @@ void Tournament::Step() {
     for (const auto& [uid, time] : std::vector(returning))
         if (Player* player = house.people.Find(uid); player && house.clock.RealTime() >= time) ReturnFromMatch(*player);
     if (isMatchRunning && unseen.empty() && Tables().empty()) isMatchRunning = false;
+    AwardSoon();
     if (SecondsLeft() <= 0) {
         EndMatch();
         if (matchesStarted == plan.matches) return Finish();
@@ -308,6 +311,13 @@ void Tournament::OnMatchResumed(Player& player) {
 void Tournament::ReturnFromMatch(Player& player) {
     std::erase_if(returning, [&](const auto& each) { return each.first == player.uid; });
     if (player.table && player.table->match == this) house.people.Move(player, room);
+}
+
+// The last match may be over long before its time.
+void Tournament::AwardSoon() {
+    if (isMatchRunning || matchesStarted < plan.matches || SeatsLatecomers() || SecondsLeft() <= awardSeconds) return;
+    awardsAt = house.clock.RealTime() + awardSeconds;
+    Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
 }
 
 // What is still played when the time is over counts as it stands.

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -78,6 +79,7 @@ private:
     bool SeatsLatecomers() const;
     void SeatLatecomers();
     void WarnOfEnd(const Table& table, Player& player) const; // if that is near
+    void AwardSoon();
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);
@@ -98,6 +100,7 @@ private:
     std::vector<std::pair<std::string, double>> returning; // uids, and until when they look at the result
     Phase phase = Phase::INITIALIZED;
     int matchesStarted = 0;
+    double awardsAt = std::numeric_limits<double>::max(); // earlier than planned when nobody plays any more
     bool isMatchRunning = false;
 };
 

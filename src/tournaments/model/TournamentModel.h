@@ -111,6 +111,7 @@ public:
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);
+    void SetOver(int id); // maybe before its time
     bool IsOver(int id) const; // false, too, for one of which nobody knows when
 
     // What concerns the user next: none when nothing starts within four hours.
