@@ -133,7 +133,7 @@ double Tournament::SecondsLeft() const {
 Tournament::Phase Tournament::WantedPhase() const {
     if (phase == Phase::FINISHED) return phase;
     if (isMatchRunning) return SecondsLeft() <= closingSeconds ? Phase::STOPPING : Phase::PLAYING;
-    const bool isNext = matchesStarted < plan.matches && SecondsLeft() <= callSeconds;
+    const bool isNext = matchesStarted == 0 ? SecondsLeft() <= callSeconds : matchesStarted < plan.matches && !SeatsLatecomers();
     return isNext ? Phase::STARTING : matchesStarted == 0 ? Phase::INITIALIZED : Phase::PLAYING;
 }
 
@@ -154,14 +154,16 @@ void Tournament::Step() {
         StartMatch();
         if (phase == Phase::FINISHED) return; // called off
     }
-    const Phase wanted = WantedPhase();
-    if (wanted == phase) return;
-    phase = wanted;
-    Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
-    if (phase == Phase::STARTING) CallAll();
-    for (const Table* table : Tables())
-        for (Player* player : table->players) WarnOfEnd(*table, *player);
+    if (const Phase wanted = WantedPhase(); wanted != phase) {
+        phase = wanted;
+        Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
+        for (const Table* table : Tables())
+            for (Player* player : table->players) WarnOfEnd(*table, *player);
+    }
+    if (CallsToNext() && std::exchange(lastCall, matchesStarted + 1) <= matchesStarted) CallAll();
 }
+
+bool Tournament::CallsToNext() const { return phase == Phase::STARTING && SecondsLeft() <= callSeconds; }
 
 void Tournament::WarnOfEnd(const Table& table, Player& player) const {
     if (phase == Phase::STOPPING && !table.room->IsGameOver())
@@ -189,7 +191,7 @@ void Tournament::Call(Player& player) {
     const int match = hasBegun ? matchesStarted : matchesStarted + 1;
     const Entrant* entrant = Find(*player.account);
     const bool isMissing = entrant && entrant->presence == Presence::ABSENT && entrant->lastSeat < match;
-    if (!isMissing || (!hasBegun && (phase != Phase::STARTING || awaitsPrize(player)))) return;
+    if (!isMissing || (!hasBegun && (!CallsToNext() || awaitsPrize(player)))) return;
     player.Send(TOURNAMENT_JOIN, TypedArray{Int(plan.id), Byte(match == 1 ? 0 : match), Int(hasBegun ? 0 : SecondsLeft())});
 }
 

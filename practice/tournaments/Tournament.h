@@ -74,6 +74,7 @@ private:
     void CallAll();
     double SecondsLeft() const; // of this phase: to the next match, or to the end of the last one
     Phase WantedPhase() const;
+    bool CallsToNext() const; // those who are elsewhere
     void StartMatch();
     void Seat(std::vector<Player*> players);
     bool SeatsLatecomers() const;
@@ -100,6 +101,7 @@ private:
     std::vector<std::pair<std::string, double>> returning; // uids, and until when they look at the result
     Phase phase = Phase::INITIALIZED;
     int matchesStarted = 0;
+    int lastCall = 0; // the match that it was to, from 1
     double awardsAt = std::numeric_limits<double>::max(); // earlier than planned when nobody plays any more
     bool isMatchRunning = false;
 };
