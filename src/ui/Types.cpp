@@ -77,7 +77,7 @@ void RegisterUiTypes(ComponentTypes& types) {
         .Attribute("page", &DialogFitter::SetPage);
     types.Register<LocalizedImage>("LocalizedImage").Attribute("sprite", &LocalizedImage::SetSprite);
     types.Register<SlidingPanel>("SlidingPanel").Attribute("hiddenBy", &SlidingPanel::hiddenBy);
-    types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn);
+    types.Register<Spinner>("Spinner").Attribute("seconds", &Spinner::secondsPerTurn).Attribute("after", &Spinner::after);
     types.Register<TimerView>("TimerView").Attribute("seconds", &TimerView::totalTime);
     types.Register<CountDownTimerView>("CountDownTimerView");
     types.Register<ImageView>("ImageView");
