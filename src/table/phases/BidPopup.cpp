@@ -105,6 +105,8 @@ void BidPopupMediator::UpdateListeners(bool toAdd) {
 
 void BidPopupMediator::OnOkClicked() {
     isClosable = true;
+    hasBlocker = false; // the others may think for long: he talks to them meanwhile, or takes a break
+    dispatcher->Dispatch(PopupEvent::CHANGE);
     dispatcher->Dispatch(PinoEvent::BIDDING_REQUEST_CALL, view->currentBidValue);
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/popups/PopupModel.h"
 #include "devtools/Flaws.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
@@ -144,6 +145,7 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     driver->Click("POPUP_BID/Button_OK");
     EXPECT_EQ(told, "250");
     EXPECT_EQ(Texts({"Value_Message", "Container_Buttons"}), "250! -");
+    EXPECT_FALSE(client->Get<PopupModel>().FindActiveBlocker()) << "he may chat while the others think";
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(0), Player(1), nullptr, 250});
     EXPECT_NE(driver->FindShown("POPUP_BID"), nullptr);
     Tell(PinoEvent::BIDDING_PASS, BidData{Player(0), Player(2), Player(1), 250});
