@@ -151,6 +151,7 @@ void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_MELD_SEEN, this, &ShowMeldPopupMediator::OnMeldSeen);
     dispatcher->UpdateListener(toAdd, PinoEvent::MELDING_NEXT, this, &ShowMeldPopupMediator::OnNext);
+    dispatcher->UpdateListener(toAdd, ShowEvent::MELDS, this, &ShowMeldPopupMediator::OnMelds);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ShowMeldPopupMediator::End);
     view->onOk.UpdateListener(toAdd, this, &ShowMeldPopupMediator::OnOk);
 }
@@ -160,6 +161,16 @@ void ShowMeldPopupMediator::OnMeldSeen() {
     const bool isCounted = seen.empty() || std::ranges::find(seen, table->localPlayers[0]->seat) != seen.end();
     if (isCounted) view->Wait(); // another answer would count for the next melds
     view->SetMeldSeen(static_cast<int>(seen.size()), table->playerNum);
+    if (!seen.empty()) return;
+    hasBlocker = false; // the next one may think for long
+    dispatcher->Dispatch(PopupEvent::CHANGE);
+}
+
+// The next player's, in the same dialog.
+void ShowMeldPopupMediator::OnMelds() {
+    if (hasBlocker || !Object().IsRunning()) return;
+    hasBlocker = true;
+    dispatcher->Dispatch<IPopup*>(PopupEvent::SHOW, this);
 }
 
 // The user melds next, in a dialog of his own.

@@ -69,6 +69,7 @@ public:
 private:
     void OnMeldSeen();
     void OnNext();
+    void OnMelds();
     void OnOk() { dispatcher->Dispatch(PinoEvent::MELDING_SEND_SEEN); }
     Inject<Melding> melding{this};
 };

@@ -403,9 +403,11 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(0)->seat)});
     driver->Run(12);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the service has not waited for him";
+    EXPECT_FALSE(client->Get<PopupModel>().FindActiveBlocker()) << "the next one may think for long";
     const Vec2 cross = *driver->FindPlace(*driver->FindShown("POPUP_SHOW_MELDS/Button_Close"));
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // the next one's
     driver->Run(0.1);
+    EXPECT_TRUE(client->Get<PopupModel>().FindActiveBlocker());
     driver->ClickAt(cross);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the press was meant for the last ones";
     const auto sentAfterCover = [&](double seconds) {
