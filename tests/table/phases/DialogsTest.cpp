@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "core/popups/PopupModel.h"
+#include "core/popups/IPopup.h"
+#include "core/popups/PopupEvent.h"
 #include "devtools/Flaws.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
@@ -23,6 +24,7 @@ struct DialogsTest : TableStage {
     void Open(int players, rules::RuleSet rules = {}) {
         Start(players, rules);
         MapTablePopups(client->GetContext());
+        client->Dispatcher().AddListener(PopupEvent::SHOW, this, [this](const Event& event) { dialog = event.Data<IPopup*>(); });
         const auto listen = [this](PinoEvent event, auto write) {
             client->Dispatcher().AddListener(event, this, [=, this](const Event& heard) { told = write(heard); });
         };
@@ -50,6 +52,7 @@ struct DialogsTest : TableStage {
     int Sent(ServerCommandTypes command) { return client->Sent(command); }
 
     std::string told; // by the last dialog
+    IPopup* dialog = nullptr; // the last one that came
 };
 
 TEST_F(DialogsTest, ThePressThatWasMeantForTheRulesIsNoBid) {
@@ -142,10 +145,11 @@ TEST_F(DialogsTest, NoCardLeavesTheHandDuringAPause) {
 TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     Open(4);
     Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
+    EXPECT_TRUE(dialog->hasBlocker);
     driver->Click("POPUP_BID/Button_OK");
     EXPECT_EQ(told, "250");
     EXPECT_EQ(Texts({"Value_Message", "Container_Buttons"}), "250! -");
-    EXPECT_FALSE(client->Get<PopupModel>().FindActiveBlocker()) << "he may chat while the others think";
+    EXPECT_FALSE(dialog->hasBlocker) << "he may chat while the others think";
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(0), Player(1), nullptr, 250});
     EXPECT_NE(driver->FindShown("POPUP_BID"), nullptr);
     Tell(PinoEvent::BIDDING_PASS, BidData{Player(0), Player(2), Player(1), 250});
@@ -403,11 +407,11 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(0)->seat)});
     driver->Run(12);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the service has not waited for him";
-    EXPECT_FALSE(client->Get<PopupModel>().FindActiveBlocker()) << "the next one may think for long";
+    EXPECT_FALSE(dialog->hasBlocker) << "the next one may think for long";
     const Vec2 cross = *driver->FindPlace(*driver->FindShown("POPUP_SHOW_MELDS/Button_Close"));
     client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()}); // the next one's
     driver->Run(0.1);
-    EXPECT_TRUE(client->Get<PopupModel>().FindActiveBlocker());
+    EXPECT_TRUE(dialog->hasBlocker);
     driver->ClickAt(cross);
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "the press was meant for the last ones";
     const auto sentAfterCover = [&](double seconds) {
