@@ -34,6 +34,7 @@ void Selectable::OnRegister() {
 
 void Selectable::OnShown() {
     isHovered = GetWorld().System<Input>().IsPointerOver(Object());
+    shownAt = GetWorld().GetClock().FrameTime();
     UpdateLook(true);
 }
 
@@ -76,6 +77,7 @@ bool Selectable::OnSelectedKey(const KeyEvent& event) {
 // --- Looks
 
 void Selectable::UpdateLook(bool atOnce) {
+    atOnce |= shownAt == GetWorld().GetClock().FrameTime();
     const bool isPointedAt = isHovered || GetWorld().System<Input>().IsSelected(Object());
     const Look wanted = IsDisabledLook()         ? Look::DISABLED
                         : isPressed && isHovered ? Look::PRESSED
