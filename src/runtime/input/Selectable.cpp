@@ -18,7 +18,8 @@ bool Selectable::IsInteractable() const {
 
 void Selectable::SetInteractable(bool interactable) {
     isInteractable = interactable;
-    UpdateLook();
+    const bool isJustShown = GetWorld().GetClock().FrameTime() - shownSince < 0.05; // its page is still being filled in
+    UpdateLook(isJustShown);
 }
 
 Rect Selectable::Area() const { return Object().LocalRect(); }
@@ -34,7 +35,7 @@ void Selectable::OnRegister() {
 
 void Selectable::OnShown() {
     isHovered = GetWorld().System<Input>().IsPointerOver(Object());
-    shownAt = GetWorld().GetClock().FrameTime();
+    shownSince = GetWorld().GetClock().FrameTime();
     UpdateLook(true);
 }
 
@@ -77,7 +78,6 @@ bool Selectable::OnSelectedKey(const KeyEvent& event) {
 // --- Looks
 
 void Selectable::UpdateLook(bool atOnce) {
-    atOnce |= shownAt == GetWorld().GetClock().FrameTime();
     const bool isPointedAt = isHovered || GetWorld().System<Input>().IsSelected(Object());
     const Look wanted = IsDisabledLook()         ? Look::DISABLED
                         : isPressed && isHovered ? Look::PRESSED

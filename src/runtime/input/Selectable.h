@@ -71,7 +71,7 @@ private:
     void ShowOn(const SceneObject& branch, Color shade);
 
     bool isInteractable = true, isHovered = false, isPressed = false;
-    double shownAt = -1; // until the next frame nobody has seen it: it fades from nothing
+    double shownSince = 0;
     Look look = Look::NORMAL;
     Mix mix, fadeFrom, fadeTo;
     RoutineHandle fade;
