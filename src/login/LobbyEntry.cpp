@@ -13,7 +13,6 @@
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
-#include "events/CompetitionEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
@@ -91,6 +90,8 @@ void FirstLoginSuccessCommand::Execute() {
 
 void RequestPlayerProfileCommand::Execute() {
     Retain(Until::CONNECTION);
+    // Whoever asks shows at once what is known, and then what has changed.
+    if (session->name == user->Name()) dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_UPDATED, session->latest);
     questions->Ask(ServerCommandTypes::GET_PLAYER_PROFILE, {user->Name()}, {this, &RequestPlayerProfileCommand::OnProfile},
                    {this, &RequestPlayerProfileCommand::Release});
 }
@@ -120,14 +121,14 @@ void RequestPlayerProfileCommand::OnProfile(const TypedArray& profile) {
     guarded("SETNEWDATA in kavrinuser FAILED ", [&] {
         const float leagueScore = float(score);
         if (session->name != name) *session = {name, leagueScore, float(user->skill)};
-        const LeagueEloScoreData change{.oldElo = float(user->elo),
-                                        .newElo = float(elo),
-                                        .oldScore = session->startScore,
-                                        .newScore = leagueScore,
-                                        .oldExp = session->startSkill,
-                                        .newExp = skill};
+        session->latest = {.oldElo = float(user->elo),
+                           .newElo = float(elo),
+                           .oldScore = session->startScore,
+                           .newScore = leagueScore,
+                           .oldExp = session->startSkill,
+                           .newExp = skill};
         user->SetNewData(skill, trust, elo);
-        dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_UPDATED, change);
+        dispatcher->Dispatch(CompetitionEvent::ELO_SCORE_UPDATED, session->latest);
         user->leagueScore = leagueScore;
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
 #include "connection/server/ConnectionCommands.h"
+#include "events/CompetitionEvent.h"
 #include "protocol/GameMessages.h"
 
 namespace pino {
@@ -84,6 +85,7 @@ private:
 struct LeagueSession {
     std::string name; // whose
     float startScore = 0, startSkill = 0;
+    LeagueEloScoreData latest = {};
 };
 
 // Fetches what the game server knows of the user's play: skill, trust, league.

@@ -8,7 +8,6 @@ namespace pino {
 namespace {
 
 constexpr std::size_t mostBytes = 1 << 20;
-constexpr int mostAtOnce = 4; // so that a full list does not make a frame wait
 constexpr double longestSilence = 8; // seconds: what a broken line holds up must not hold up the others for long
 
 } // namespace
@@ -59,7 +58,7 @@ void AvatarService::Load(const AvatarProvider& provider, OnLoaded onLoaded) {
 
 // The newest first: whoever scrolls on does not wait for those that he has left behind.
 void AvatarService::Fetch() {
-    for (; !queue.empty() && underway < mostAtOnce; queue.pop_back()) {
+    for (; !queue.empty() && underway < AT_ONCE; queue.pop_back()) {
         ++underway;
         web->Send({.url = queue.back().second, .maxAnswerSize = mostBytes, .isPublic = true, .longestSilence = longestSilence},
                   [self = Ref<AvatarService>(this), hash = queue.back().first](const HttpResponse& answer) {

@@ -20,6 +20,7 @@ class AvatarService : public WorldSystem, public Tracked {
 public:
     static constexpr int AVATAR_SIZE = 128;
     static constexpr std::size_t CACHE_SIZE = 100;
+    static constexpr int AT_ONCE = 24; // under way: as many as a page of tables shows, so that their faces come together
     using OnLoaded = Callback<const SpritePtr&>;
 
     using WorldSystem::WorldSystem;

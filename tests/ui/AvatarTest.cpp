@@ -112,11 +112,11 @@ TEST_F(AvatarTest, OnlyWhatWasLostIsAskedForAgain) {
 
 TEST_F(AvatarTest, WhatWasLostDoesNotHoldUpTheOthersForLong) {
     isSilent = true;
-    for (int uid = 1; uid <= 10; ++uid) service.Load(Player(uid), {this, [](const SpritePtr&) {}});
+    for (int uid = 1; uid <= 2 * AvatarService::AT_ONCE; ++uid) service.Load(Player(uid), {this, [](const SpritePtr&) {}});
     Pass(1);
     isSilent = false;
     AvatarView& view = MakeView();
-    view.Init(Player(11));
+    view.Init(Player(99));
     Pass(10);
     EXPECT_TRUE(Shown(view));
 }
@@ -127,8 +127,8 @@ TEST_F(AvatarTest, WhoeverScrollsThroughALongListSeesThoseAtItsEndFirst) {
     look(50); // and back
     Pass(2);
     ASSERT_EQ(asked.size(), 90u);
-    EXPECT_NE(asked[4].find("uid=50&"), std::string::npos);
-    EXPECT_NE(asked[5].find("uid=99&"), std::string::npos);
+    EXPECT_NE(asked[AvatarService::AT_ONCE].find("uid=50&"), std::string::npos);
+    EXPECT_NE(asked[AvatarService::AT_ONCE + 1].find("uid=99&"), std::string::npos);
 }
 
 TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
@@ -144,7 +144,7 @@ TEST_F(AvatarTest, FullCacheForgetsOnlyWhatNobodyShows) {
     EXPECT_TRUE(service.IsCached(AvatarProvider(favourite).Hash()));
     EXPECT_TRUE(service.IsCached(AvatarProvider(Player(2)).Hash()));
     EXPECT_FALSE(service.IsCached(AvatarProvider(Player(3)).Hash()));
-    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(7)).Hash())); // came last
+    EXPECT_TRUE(service.IsCached(AvatarProvider(Player(3 + AvatarService::AT_ONCE)).Hash())); // came last
 
     // When all are shown, the next one has to wait.
     int cached = 0;

@@ -7,6 +7,7 @@
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/UserEvent.h"
+#include "people/AvatarService.h"
 #include "people/PlayerNews.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
@@ -134,6 +135,7 @@ void KavrinUser::Init(const std::string& aName, std::shared_ptr<PlayerInfo> info
     SetChips(newChips);
     SetPremium(static_cast<double>(secondsLeft));
     dispatcher->Dispatch(AppEvent::USER_CHANGED);
+    world->System<AvatarService>().Load(playerInfo, {this, [] {}}); // so that the lobby shows him with his face from the beginning
     if (!RoutineRunner::IsRunning(premiumWatch)) premiumWatch = world->Routines().Start(WatchPremium(this));
 }
 

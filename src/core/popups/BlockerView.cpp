@@ -1,5 +1,6 @@
 #include "core/popups/BlockerView.h"
 
+#include "core/assets/Library.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/PopupModel.h"
@@ -34,14 +35,36 @@ void BlockerView::OnInstantiate() {
     shape->SetAlpha(0);
 }
 
-// Of two popups after one another, the second takes the shade over as dark as it still is. So it begins to go slowly: what
-// follows comes with the service's answer, and the screen would flash in between.
 void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
-    const bool isDim = toShow && newMode == Mode::POPUP;
     mode = newMode;
+    aim = toShow && newMode == Mode::POPUP ? shade : 0;
     shape->SetTakesPointer(toShow);
+    StopRoutines();
+    if (aim > 0) Fade(0.15);
+    else StartRoutine(Brighten());
+}
+
+// What follows a popup mostly comes with the service's answer, and the screen would flash in between: it stays dark until the
+// answer is there, or the cover of those who wait for long takes its place.
+Routine BlockerView::Brighten() {
+    co_await NextFrame();
+    const Ref<SceneObject> wait = GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name);
+    co_await Until([&] { return !wait || wait->Require<Group>().Alpha() > 0; });
+    wait ? Fade(0.15) : Fade(0.3, Ease::IN_QUAD); // the next popup takes the shade over as dark as it still is
+}
+
+void BlockerView::Fade(double seconds, Ease ease) {
     Tweens(Object()).Cancel();
-    Tweens(Object()).Tint({1, 1, 1, isDim ? shade : 0}, isDim ? 0.15 : 0.3).With(isDim ? Ease::LINEAR : Ease::IN_QUAD);
+    Tweens(Object()).Tint({1, 1, 1, aim}, seconds).With(ease);
+}
+
+void BlockerView::TakeOver(const World& world, float shade) {
+    const SceneObject* object = world.Find("Blocker");
+    if (!object) return;
+    auto& blocker = object->Require<BlockerView>();
+    if (blocker.aim == 0 || blocker.shape->Tint().a >= shade) return;
+    blocker.shape->SetAlpha(shade);
+    blocker.Fade(0.15);
 }
 
 void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/input/PointerEvents.h"
+#include "runtime/motion/Tweens.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -21,13 +22,19 @@ public:
     // `shade` is how dark it makes what lies behind.
     void Enable(bool toShow, Mode newMode, float shade = 0);
     void SetLayer(Layer layer);
+    // What made the screen as dark itself has gone: a popup that came with it finds it so.
+    static void TakeOver(const World& world, float shade);
 
     void OnInstantiate() override;
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
+    Routine Brighten();
+    void Fade(double seconds, Ease ease = Ease::LINEAR);
+
     Shape* shape = nullptr;
     Mode mode = Mode::POPUP;
+    float aim = 0;
 };
 
 class BlockerMediator : public BaseMediator<BlockerView> {

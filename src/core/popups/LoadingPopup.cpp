@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/assets/Library.h"
+#include "core/popups/BlockerView.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
@@ -27,6 +28,10 @@ void LoadingPopupView::OnInstantiate() {
     closeButton->Require<KavrinButton>().onClick.AddListener(this, &LoadingPopupView::OnClose);
     closeButton->SetActive(false);
     SetStretchedPopupParent(Object(), PopupContainer::APP); // over each form; what comes later lies over it
+}
+
+void LoadingPopupView::OnDestroyed() {
+    if (const auto* group = Object().Get<Group>()) BlockerView::TakeOver(GetWorld(), group->Alpha() / 2);
 }
 
 void LoadingPopupView::Cover(std::shared_ptr<IProgress> wait) {

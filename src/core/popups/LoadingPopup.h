@@ -19,6 +19,7 @@ public:
     void Cover(std::shared_ptr<IProgress> wait);
 
     void OnInstantiate() override;
+    void OnDestroyed() override;
     bool OnKey(const KeyEvent& event) override;
 
 private:

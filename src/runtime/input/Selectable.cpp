@@ -18,7 +18,8 @@ bool Selectable::IsInteractable() const {
 
 void Selectable::SetInteractable(bool interactable) {
     isInteractable = interactable;
-    UpdateLook();
+    const bool isJustShown = GetWorld().GetClock().FrameTime() - shownSince < 0.05; // its page is still being filled in
+    UpdateLook(isJustShown);
 }
 
 Rect Selectable::Area() const { return Object().LocalRect(); }
@@ -34,6 +35,7 @@ void Selectable::OnRegister() {
 
 void Selectable::OnShown() {
     isHovered = GetWorld().System<Input>().IsPointerOver(Object());
+    shownSince = GetWorld().GetClock().FrameTime();
     UpdateLook(true);
 }
 

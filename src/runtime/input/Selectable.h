@@ -71,6 +71,7 @@ private:
     void ShowOn(const SceneObject& branch, Color shade);
 
     bool isInteractable = true, isHovered = false, isPressed = false;
+    double shownSince = 0;
     Look look = Look::NORMAL;
     Mix mix, fadeFrom, fadeTo;
     RoutineHandle fade;

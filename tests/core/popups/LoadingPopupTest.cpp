@@ -57,6 +57,29 @@ TEST_F(LoadingPopupTest, ShowsHowFarItIs) {
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(LoadingPopupTest, ScreenStaysDarkBetweenAQuestionAndWhatTheAnswerBrings) {
+    const auto& blocker = World().Find("Blocker")->Require<Graphic>();
+    for (const double wait : {0.3, 1.0}) { // unseen, and covered
+        auto& question = OpenMessage();
+        driver.Run(0.5);
+        const float dark = blocker.Tint().a;
+        EXPECT_GT(dark, 0.4f);
+        question.Object().Destroy();
+        const auto progress = Load(ProgressType::NORMAL);
+        driver.Run(wait - 0.1);
+        if (wait < 0.35) EXPECT_EQ(blocker.Tint().a, dark);
+        auto& answer = OpenMessage();
+        progress->value = 1;
+        for (int frame = 0; frame < 10; ++frame) {
+            driver.Run(0.02);
+            EXPECT_TRUE(IsOpen() || blocker.Tint().a > 0.9f * dark) << wait << ' ' << frame;
+        }
+        answer.Object().Destroy();
+        driver.Run(0.5);
+        EXPECT_EQ(blocker.Tint().a, 0);
+    }
+}
+
 TEST_F(LoadingPopupTest, LetsThePlayerOutWhenItTakesLong) {
     auto progress = Load(ProgressType::NORMAL);
     const auto another = Load(ProgressType::FAKE);
