@@ -1,10 +1,18 @@
 #include "ui/Spinner.h"
 
 #include "runtime/World.h"
+#include "runtime/draw/Graphic.h"
+#include "runtime/motion/Tweens.h"
 
 namespace pino {
 
-void Spinner::OnShown() { StartRoutine(Turn()); }
+void Spinner::OnShown() {
+    StartRoutine(Turn());
+    if (after <= 0) return;
+    Tweens(Object()).Cancel();
+    Object().Require<Graphic>().SetAlpha(0);
+    Tweens(Object()).Fade(1, 0.15).After(after);
+}
 
 Routine Spinner::Turn() {
     for (const Clock& clock = GetWorld().GetClock();; co_await NextFrame())

@@ -7,6 +7,7 @@ namespace pino {
 class Spinner : public Component {
 public:
     float secondsPerTurn = 1.2f;
+    float after = 0; // seconds: what takes no longer shows nothing, for a flash would only startle
     void OnShown() override;
 
 private:

@@ -73,10 +73,11 @@ void ChatPartnersPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_MESSAGE_UPDATE, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ChatEvent::CHAT_PARTNERS_ADDED, this, &ChatPartnersPopupMediator::SetDirty);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &ChatPartnersPopupMediator::OnClans);
-    for (const EnumValue end : {EnumValue(ChatEvent::CHAT), EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME),
-                                EnumValue(LoginEvent::SERVER_DATA_RECEIVED), EnumValue(DeeplinkEvent::GOTO),
-                                EnumValue(ClanEvent::INBOX)})
+    for (const EnumValue end : {EnumValue(ProfileEvent::LOGOUT), EnumValue(AppEvent::SWITCH_GAME), EnumValue(LoginEvent::SERVER_DATA_RECEIVED),
+                                EnumValue(DeeplinkEvent::GOTO), EnumValue(ClanEvent::INBOX)})
         dispatcher->UpdateListener(toAdd, end, this, &ChatPartnersPopupMediator::Leave);
+    dispatcher->UpdateListener(toAdd, ChatEvent::CHAT, this, &ChatPartnersPopupMediator::MakeRoom);
+    dispatcher->UpdateListener(toAdd, PopupEvent::SHOW, this, &ChatPartnersPopupMediator::OnPopup);
 }
 
 void ChatPartnersPopupMediator::OnFriends() {

@@ -44,13 +44,18 @@ private:
     void OnClans();
     void OnFailure();
     void SetDirty() { isDirty = true; }
+    // For the chat, or what it asks first. That may take a while, in which the lobby would show through.
+    void MakeRoom() { makesRoom = true; }
+    void OnPopup() {
+        if (makesRoom) Leave();
+    }
     void Follow() { StartRoutine(Refresh()); } // until another page hides it
     Routine Refresh();
 
     Inject<ChatModel> chat{this};
     Inject<Contacts> contacts{this};
     Inject<KavrinUser> user{this};
-    bool areFriendsKnown = false, isAnswered = false, isDirty = false;
+    bool areFriendsKnown = false, isAnswered = false, isDirty = false, makesRoom = false;
 };
 
 } // namespace pino

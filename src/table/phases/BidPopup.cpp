@@ -2,6 +2,7 @@
 
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
+#include "runtime/layout/LayoutElement.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 
@@ -75,6 +76,7 @@ void BidPopupView::SetContainersMaxBid() {
 }
 
 void BidPopupView::OnOk() {
+    Object().AddComponent<LayoutElement>().SetPreferredHeight(Object().Size().y); // as high as the next one, if there is one
     ShowOwnTurn(false);
     SetLabelText(Part("Value_Message"), GetWorld().System<Localisation>().GetCulture().Number(currentBidValue) + "!");
     SetLabelTerm(Object(), "Headline", "game/popups/bid/sent");
