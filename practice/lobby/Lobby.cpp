@@ -141,8 +141,7 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.seats = arguments.Get<Short>(6);
     Open(player, std::move(terms));
     // Where others can come, friends and clan mates have time to find each other.
-    if (house.options.isReachable && player.table->terms.privacy != TablePrivacy::PRIVATE)
-        player.table->computersFrom = clock.RealTime() + timeForPeople;
+    if (house.options.isReachable) player.table->computersFrom = clock.RealTime() + timeForPeople;
 }
 
 // Nobody must sit down with those he ignores, or who ignore him; the first may do so all the same.

@@ -211,7 +211,7 @@ void TableRoom::TakeOver(int seat) {
     if (!table.HasPeople()) return; // the lobby takes the table away
     if (!isClosed) game->OnLeave(seat);
     TellLeft(gone);
-    TellJoined(seat);
+    if (!isClosed) TellJoined(seat); // nobody would play on with him
 }
 
 void TableRoom::TellLeft(const Player& player) {

@@ -91,12 +91,12 @@ void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
     const auto refuse = [&](Notice reason) {
         player.Send(ServerCommandTypes::PRIVATE_MESSAGE, TypedArray{uid, "", text, Short(reason)});
     };
+    if (house.relations.Ignores(uid, player.uid)) return refuse(IGNORES);
     Player* receiver = house.people.Find(uid);
     if (!receiver) {
         KeepLetter(player, uid, text);
         return refuse(OFFLINE);
     }
-    if (house.relations.Ignores(uid, player.uid)) return refuse(IGNORES);
     if (player.table && player.table->isPlaying && player.table == receiver->table) return refuse(SAME_ROOM);
     Deliver(player, *receiver, text);
     if (receiver->IsComputer()) ThinkUpAnswer(*receiver, player, text);
@@ -105,7 +105,7 @@ void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
 // They are read at the next visit.
 void Talk::KeepLetter(const Player& sender, const std::string& to, const std::string& text) {
     constexpr int most = 50;
-    if (!house.people.AccountOf(to) || house.relations.Ignores(to, sender.uid)) return;
+    if (!house.people.AccountOf(to)) return;
     auto count = house.database.Query("SELECT COUNT(*) FROM letters WHERE uid = ?", to);
     if (count.Next() && count.Number(0) < most)
         house.database.Run("INSERT INTO letters (uid, sender, name, text) VALUES (?, ?, ?, ?)", to, sender.uid, sender.Name(), text);

@@ -23,7 +23,7 @@ constexpr double DEALING = 3, READING_RULES = 8, SHOWING_DABB = 7, CALLING = 10,
 constexpr double SHOWING_TRICK = 2, SHOWING_RESULT = 13, SHOWING_LAID_AWAY = 7, SHOWING_VOTE = 3;
 // People read the result for so much longer.
 constexpr double READING_RESULT = 11;
-// At least, for whoever comes back in his turn.
+// At least, for whoever comes back in his turn, or whose turn goes on because somebody else ends a pause.
 constexpr double LOOKING_AROUND = 15;
 // Nobody waits longer for somebody who only has to press a button.
 constexpr double LONGEST_CONFIRMATION = 15, LONGEST_VOTE = 120, LONGEST_PAUSE = 300;
@@ -422,6 +422,10 @@ struct GameTable::Implementation {
     void Continue(int seat) {
         if (pausedBy < 0) return;
         pausedBy = -1;
+        if (stage == Stage::ROUND && Open().turn != seat) {
+            deadline = std::max(deadline, now + LOOKING_AROUND);
+            warnings = 0;
+        }
         Broadcast(CONTINUE, {ToShort(seat)});
     }
 

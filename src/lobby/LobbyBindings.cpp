@@ -175,7 +175,7 @@ void RegisterLobbyTypes(ComponentTypes& types) {
     types.Register<RoomVariablesView>("RoomVariablesView");
     types.Register<UserBarView>("UserBarView");
     types.Register<WalletView>("WalletView");
-    types.Register<WaitingTableView>("WaitingTableView");
+    types.Register<WaitingTableView>("WaitingTableView").Attribute("instead", &WaitingTableView::instead);
     types.Register<WelcomePopupView>("WelcomePopupView");
 }
 

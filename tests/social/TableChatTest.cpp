@@ -6,10 +6,12 @@
 #include "events/ProfileEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
+#include "game/table/BubbleChatData.h"
 #include "game/table/GameModel.h"
 #include "practice/lobby/Table.h"
 #include "protocol/TableRecords.h"
 #include "runtime/input/InputField.h"
+#include "runtime/layout/Screen.h"
 #include "social/Talker.h"
 
 namespace pino {
@@ -85,6 +87,19 @@ TEST(TableChatTest, GuestsHearAtTheFirstLetterThatWritingNeedsAnAccount) {
     EXPECT_EQ(driver.FindShown("InputField_Chat")->Require<InputField>().GetText(), "");
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "once";
     EXPECT_TRUE(driver.FindShown("Button_Click_Chat")) << "he may say these";
+}
+
+TEST(TableChatTest, BubblesLieBelowIt) {
+    TableTalker driver;
+    auto& screen = driver.client.GetWorld().System<Screen>();
+    screen.SetMobile(true);
+    screen.SetSize({390, 844});
+    driver.Dispatch(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{driver.Shared<GameModel>().localPlayers[1], "Hello!"});
+    const SceneObject& bubble = driver.WaitFor("Player_View_1/bubble");
+    driver.HearPublic("Eve", "What a nice table this is, and how long will all of you be here tonight?");
+    const SceneObject& chat = driver.WaitFor("Container_Chat");
+    const auto heightOf = [](const SceneObject& object, float y) { return object.ToWorld().Point({0, y, 0}).y; };
+    EXPECT_LT(heightOf(bubble, bubble.LocalRect().Top()), heightOf(chat, chat.LocalRect().y));
 }
 
 TEST(TableChatTest, WhatNeedsAConfirmedAddressStaysToBeSentLater) {

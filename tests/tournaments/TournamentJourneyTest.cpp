@@ -173,6 +173,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
         EXPECT_EQ(MyPlace().status, TournamentPlayerStatus::IN_LOBBY);
         EXPECT_EQ(MyPlace().matchesPlayed, match);
         EXPECT_GT(MyPlace().rank, 0);
+        if (match < next->numMatches) EXPECT_EQ(TextOf("Text_Begins"), "Match " + std::to_string(match + 1) + " begins in");
     }
     const int before = driver.Shared<KavrinUser>().Chips();
     for (int i = 0; i < 600 && !driver.FindShown("POPUP_TOURNAMENT_WON"); ++i) driver.client.Step(1);
@@ -181,6 +182,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     EXPECT_GT(payout, 0);
     EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), before + payout);
     EXPECT_EQ(TextOf("POPUP_TOURNAMENT_WON/Value_Score"), std::to_string(score));
+    EXPECT_TRUE(driver.Shared<TournamentModel>().IsOver(next->id)) << "all have ended before their time";
     driver.Click("POPUP_TOURNAMENT_WON/Button_Close");
     for (const bool isBack : {false, true}) {
         driver.Run(2);

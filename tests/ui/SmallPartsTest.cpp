@@ -8,6 +8,7 @@
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "ui/BesideRow.h"
 #include "ui/ImageView.h"
 #include "ui/Labels.h"
 #include "ui/OpenLinks.h"
@@ -74,6 +75,25 @@ TEST_F(SmallParts, NumbersFollowTheLanguage) {
         localisation.SetLanguage(language);
         driver.Run(0);
         EXPECT_EQ(text.GetText(), shown);
+    }
+}
+
+TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
+    SceneObject& headline = object->AddChild("Beside_Headline");
+    object->AddChild("Above");
+    SceneObject& tabs = object->AddChild("Tabs");
+    tabs.AddComponent<BesideRow>();
+    object->AddChild("Below");
+    auto& screen = World().System<Screen>();
+    screen.SetMobile(true);
+    for (int turns = 0; turns < 2; ++turns) {
+        screen.SetSize({844, 390});
+        driver.Run(0);
+        EXPECT_EQ(tabs.Parent(), &headline);
+        screen.SetSize({390, 844});
+        driver.Run(0);
+        EXPECT_EQ(tabs.Parent(), object);
+        EXPECT_EQ(tabs.SiblingIndex(), 2);
     }
 }
 

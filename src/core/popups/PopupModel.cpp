@@ -20,6 +20,9 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
 // Or a result of the table, which fills the screen as well.
 bool IsLikePage(const IPopup& popup) { return IsPage(popup.Go()) || (popup.isFullScreen && IsAtTable(popup.Go())); }
 
+// Until it was closed in this frame.
+bool WasSeen(const SceneObject& popup) { return popup.IsActive() && (!popup.Parent() || popup.Parent()->IsRunning()); }
+
 double Now(const IPopup& popup) { return popup.Go().GetWorld().GetClock().FrameTime(); }
 
 // A dialog dims a page. One that doesn't hides it, as does one of the table: it asks about the cards.
@@ -49,8 +52,7 @@ void PopupModel::Add(IPopup& popup) {
 }
 
 void PopupModel::Remove(const IPopup* popup) {
-    const bool wasOpen = std::erase(openPopups, popup) > 0;
-    if (wasOpen && popup->Go().IsActive() && popup->Go().Parent()->IsRunning()) lastSeen = Now(*popup);
+    if (std::erase(openPopups, popup) && WasSeen(popup->Go())) lastSeen = Now(*popup);
     std::ranges::sort(openPopups, RanksBelow); // priorities may have changed meanwhile
     const IPopup* top = Top();
     if (!top) return;

@@ -37,6 +37,7 @@ class WaitingTableView : public BaseView {
 public:
     void OnInstantiate() override;
     void Show(bool isWaiting, int players, int seats);
+    std::string instead; // an object that is there only while he doesn't
     Signal<> onLeave;
 };
 

@@ -5,6 +5,8 @@
 #include "runtime/World.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/text/Text.h"
 #include "table/cards/CardViews.h"
 #include "ui/Labels.h"
 #include "ui/Timers.h"
@@ -139,7 +141,12 @@ void ShowMeldPopupView::OnOkClicked() {
 void ShowMeldPopupView::Wait() {
     hasAnswered = true;
     RequireChild(Object(), "Button_Ok").SetActive(false);
-    RequireChild(Object(), "Button_Please_Wait").SetActive(true);
+    SceneObject& words = RequireChild(Object(), "Button_Please_Wait");
+    if (words.IsActive()) return;
+    words.SetActive(true);
+    Tweens(words).Cancel();
+    words.Require<Text>().SetAlpha(0); // often he is the last
+    Tweens(words).Fade(1, 0.15).After(0.8);
 }
 
 // Whoever comes back to the table hears with them who has seen them.

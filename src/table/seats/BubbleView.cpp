@@ -16,7 +16,7 @@ namespace pino {
 
 namespace {
 
-constexpr double lifeTime = 4, fadeTime = 1, quickFadeTime = 0.25; // seconds
+constexpr double lifeTime = 4, leastTime = 1.2, fadeTime = 1, quickFadeTime = 0.25; // seconds
 
 } // namespace
 
@@ -140,7 +140,10 @@ float BubbleView::BesideNameAbove(Rect area, float factor) const {
 Routine BubbleView::Close(double waiting, double fading) {
     if (waiting > 0) {
         co_await Seconds(0, [this] { return !popups->HasActiveFullScreen(); }); // such as the round's result
-        co_await Seconds(waiting);
+        co_await Seconds(waiting - leastTime);
+        const auto* plate = Object().GetInParents<NamePlate>();
+        if (plate && plate->IsCovered()) co_return Dismiss(); // or it would only flash once the dialog is gone
+        co_await Seconds(leastTime);
     }
     isFadingOut = true;
     Tweens(*bubble).Fade(0, fading);

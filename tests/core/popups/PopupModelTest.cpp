@@ -112,6 +112,28 @@ TEST(PopupModel, APageThatTheTableHasHiddenStaysHiddenBehindItsQuestion) {
     EXPECT_TRUE(page.object.IsActive());
 }
 
+// Or the screen behind them would flash.
+TEST(PopupModel, WhatFollowsInTheFrameThatClosesOneTakesItsPlace) {
+    Clock clock;
+    World world{clock};
+    struct Popup : IPopup {
+        explicit Popup(World& world) : object(world.CreateRoot("popup")) {}
+        SceneObject& Go() const override { return object; }
+        void Close() override {}
+        SceneObject& object;
+    };
+    Popup answered(world), next(world), later(world);
+    PopupModel model;
+    model.Add(answered);
+    model.Remove(&answered);
+    model.Add(next);
+    EXPECT_TRUE(next.hasReplaced);
+    model.Remove(&next);
+    clock.Step(0.1);
+    model.Add(later);
+    EXPECT_FALSE(later.hasReplaced);
+}
+
 // Some people need half a second for a double click.
 TEST_F(PopupModelTest, TheSecondHalfOfADoubleClickIsNotMeantForWhatTheFirstHasOpened) {
     const auto open = [&] { OpenMessage().SetMode(MessagePopupMode::OKAY_X); };

@@ -192,7 +192,12 @@ TEST(GameTableTest, TimeRunsOutAndStandsStill) {
     hall.table.OnRequest(asked, COMMON_C_CONTINUE, {Short(2)});
     hall.Run(5);
     EXPECT_EQ(hall.Count(FIVE_SECONDS_WARNING), 1);
-    hall.Run(5);
+    const int other = (asked + 1) % 3; // who ends his pause when it suits him
+    hall.table.OnRequest(other, COMMON_C_PAUSE, {Short(0)});
+    hall.table.OnRequest(other, COMMON_C_CONTINUE, {Short(1)});
+    hall.Run(13);
+    EXPECT_EQ(hall.observer.timeOuts, 0);
+    hall.Run(3);
     EXPECT_EQ(hall.observer.timeOuts, 1);
     hall.Run(3); // a computer player has taken over
     EXPECT_EQ(hall.Count(PINO_BID) + hall.Count(PINO_PASS), 2);
