@@ -50,7 +50,7 @@ Routine BlockerView::Brighten() {
     co_await NextFrame();
     const Ref<SceneObject> wait = GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name);
     co_await Until([&] { return !wait || wait->Require<Group>().Alpha() > 0; });
-    wait ? Fade(0.15) : Fade(0.3, Ease::IN_QUAD); // the next popup takes the shade over as dark as it still is
+    Fade(0.3, Ease::IN_QUAD); // as the cover comes; and the next popup takes the shade over as dark as it still is
 }
 
 void BlockerView::Fade(double seconds, Ease ease) {

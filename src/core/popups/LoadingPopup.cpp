@@ -43,7 +43,7 @@ void LoadingPopupView::Cover(std::shared_ptr<IProgress> wait) {
 void LoadingPopupView::Init(std::shared_ptr<IProgress> wait) {
     Cover(std::move(wait));
     Object().AddComponent<Group>().SetAlpha(0);
-    Tweens(Object()).Fade(1, 0.15).After(unnoticed);
+    Tweens(Object()).Fade(1, 0.3).With(Ease::IN_QUAD).After(unnoticed); // nor does it flash up for what is there soon after
     StartRoutine(Watch());
 }
 
