@@ -48,7 +48,6 @@ ClanLife::ClanLife(House& aHouse, Clans& theClans)
 void ClanLife::Settle() {
     std::size_t next = 0;
     const auto& computers = house.people.Computers();
-    const std::chrono::year_month_day quarter = EndOfQuarter(LocalDate(house.clock.Now()));
     house.database.Transact([&] {
         for (const FirstClan& first : firstClans) {
             if (next + std::size_t(first.members) > computers.size() * 2 / 3) break;
@@ -70,17 +69,6 @@ void ClanLife::Settle() {
             clan.data.leagueEnd = std::chrono::duration<double>((house.clock.Now() + std::chrono::days(30)).time_since_epoch()).count();
             book.Save(clan);
             std::ignore = book.Book(Ledger::NewKey("clan"), cid, leader, first.chips, ClanBooking::DONATION);
-        }
-        for (int i = 0; i < 4; ++i) {
-            // At noon of the first day after it, as those to come.
-            const std::chrono::sys_days after = quarter.year() / quarter.month() / 1 - std::chrono::months(2 + 3 * i);
-            const std::chrono::seconds date = after.time_since_epoch() + std::chrono::hours(12);
-            std::vector<int> order = book.All();
-            std::ranges::shuffle(order, random.Engine());
-            for (int rank = 1; rank <= int(order.size()); ++rank) {
-                const int rounds = 1200 - 180 * rank + random.Below(90);
-                book.AddResult(order[std::size_t(rank - 1)], {.date = date.count(), .rank = rank, .score = 2 * rounds, .rounds = rounds});
-            }
         }
     });
 }

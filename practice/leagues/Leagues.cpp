@@ -4,6 +4,7 @@
 
 #include "base/Dates.h"
 #include "base/Encoding.h"
+#include "base/Random.h"
 #include "core/text/Times.h"
 #include "practice/House.h"
 #include "practice/PlayedGame.h"
@@ -43,6 +44,7 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
                                     "internal INTEGER NOT NULL, rounds INTEGER NOT NULL, score INTEGER NOT NULL, "
                                     "PRIMARY KEY (cid, month, internal, uid)) WITHOUT ROWID"});
     currentQuarter = QuarterOf(ThisMonth());
+    if (auto row = house.database.Query("SELECT COUNT(*) FROM league_months"); row.Next() && row.Number(0) == 0) BeginPast();
     KeepClanResults();
     house.desk.OnGamePlayed(this, &Leagues::OnGamePlayed);
     house.desk.OnStep(this, &Leagues::Step);
@@ -59,6 +61,28 @@ Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse),
         if (row.Next()) account.skill = row.Real(0); // as before the service was started anew
     }
     house.accounts.OnUse([this](Account& account) { Complete(account); });
+}
+
+// Computer players have been here for a while: the halls of fame know some of them.
+void Leagues::BeginPast() {
+    constexpr int quarters = 4, rounds = 3;
+    Random random(house.options.seed + 2);
+    house.database.Transact([&] {
+        for (const Player* computer : house.people.Computers()) {
+            const Account& account = *computer->account;
+            house.database.Run("INSERT OR REPLACE INTO league_players VALUES (?, ?, ?)", account.Uid(), account.name, account.skill);
+            for (int month = currentQuarter - 3 * quarters; month < ThisMonth(); ++month) {
+                const int games = random.Between(1, 7), victories = random.Below(games + 1);
+                const int score = games * scoreForGame + victories * (scoreForVictory - scoreForGame), stake = random.Between(1, 20);
+                house.database.Run("INSERT INTO league_months VALUES (?, ?, ?, ?, ?)", account.Uid(), month, games * rounds, score,
+                                   (3 * victories - games) * stake);
+                for (const int isInternal : {0, 1})
+                    if (account.clan.id)
+                        house.database.Run("INSERT INTO league_clans VALUES (?, ?, ?, ?, ?, ?)", account.clan.id, account.Uid(), month, isInternal,
+                                           games * rounds, score);
+            }
+        }
+    });
 }
 
 // Everybody's rounds and value between two months.

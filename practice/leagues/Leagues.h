@@ -31,6 +31,7 @@ private:
     void GetMyPage(const GatewayRequest& request, Json& answer);
     void GetHallOfFame(const GatewayRequest& request, Json& answer);
 
+    void BeginPast();
     // Who looks first in a month finds that the league has begun.
     void Begin();
     int ThisMonth() const;

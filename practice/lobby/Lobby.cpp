@@ -140,8 +140,8 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.privacy = TablePrivacy(arguments.Get<Short>(5));
     terms.seats = arguments.Get<Short>(6);
     Open(player, std::move(terms));
-    // Where others can come, friends have time to find each other.
-    if (house.options.isReachable && player.table->terms.privacy == TablePrivacy::PUBLIC)
+    // Where others can come, friends and clan mates have time to find each other.
+    if (house.options.isReachable && player.table->terms.privacy != TablePrivacy::PRIVATE)
         player.table->computersFrom = clock.RealTime() + timeForPeople;
 }
 

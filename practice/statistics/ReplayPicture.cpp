@@ -4,6 +4,7 @@
 #include "game/cards/CardAtlas.h"
 #include "game/cards/CardNames.h"
 #include "game/rules/Tricks.h"
+#include "practice/table/RoundRecord.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
@@ -43,6 +44,8 @@ public:
         }
         AddPile("lang/replay/dabb", round.dabb);
         AddPile("lang/replay/laid_away", replay.round.LaidAway());
+        AddPile("game/popups/round_end/to_declarer", Exchanged(false));
+        AddPile("game/popups/round_end/from_declarer", Exchanged(true));
         const auto players = std::size_t(round.form.players);
         for (std::size_t first = 0; first + players <= round.played.size(); first += players)
             AddTrick(int(first / players + 1), std::span(round.played).subspan(first, players));
@@ -85,10 +88,20 @@ private:
         AddCards(RequireChild(hand, "Cards"), replay.round.Record().deal.hands[std::size_t(seat)]);
     }
 
+    // What the declarer called or got from the partner, and what he gave for it: others play it than it was dealt to.
+    std::vector<CardFace> Exchanged(bool isBack) const {
+        std::vector<CardFace> cards;
+        for (const RoundMove& move : replay.round.Record().moves)
+            if (move.step == (isBack ? RoundStep::GIVE_BACK : RoundStep::CALL) ||
+                (move.step == RoundStep::TRADE && isBack == (move.seat == round.declarer)))
+                for (const int number : move.choice) cards.push_back(CardOf(number));
+        return cards;
+    }
+
     void AddPile(const char* term, const std::vector<CardFace>& cards) {
         if (cards.empty()) return;
         SceneObject& pile = Add("Replay_Hand", "Dabb");
-        SetLabelTerm(pile, "Text_Name", term);
+        SetLabelTerm(pile, "Text_Name", term, {replay.players[std::size_t(round.declarer)]});
         for (const char* unused : {"Text_Melds", "Text_Score"}) RequireChild(pile, unused).SetActive(false);
         AddCards(RequireChild(pile, "Cards"), cards);
     }

@@ -1,6 +1,7 @@
 #include "practice/tournaments/Tournament.h"
 
 #include <algorithm>
+#include <numeric>
 #include <fmt/format.h>
 
 #include "practice/House.h"
@@ -17,6 +18,7 @@ constexpr double callSeconds = 60;    // before a match its players are called
 constexpr double lateSeconds = 50;    // after its start they may still come
 constexpr double closingSeconds = 45; // before its end they are warned
 constexpr double resultSeconds = 50;  // to read how the last round, which is told 11 s late, and the match have ended
+constexpr double awardSeconds = 20;   // to read the standings, when all have ended the last match early
 constexpr double visibleSeconds = 300; // after the end
 
 } // namespace
@@ -124,13 +126,14 @@ void Tournament::SendState(Player& player) const {
 }
 
 double Tournament::SecondsLeft() const {
-    return std::max(0.0, TimeToStart() + double(matchesStarted) * plan.SecondsPerMatch());
+    const double planned = TimeToStart() + double(matchesStarted) * plan.SecondsPerMatch();
+    return std::max(0.0, std::min(planned, awardsAt - house.clock.RealTime()));
 }
 
 Tournament::Phase Tournament::WantedPhase() const {
     if (phase == Phase::FINISHED) return phase;
     if (isMatchRunning) return SecondsLeft() <= closingSeconds ? Phase::STOPPING : Phase::PLAYING;
-    const bool isNext = matchesStarted < plan.matches && SecondsLeft() <= callSeconds;
+    const bool isNext = matchesStarted == 0 ? SecondsLeft() <= callSeconds : matchesStarted < plan.matches && !SeatsLatecomers();
     return isNext ? Phase::STARTING : matchesStarted == 0 ? Phase::INITIALIZED : Phase::PLAYING;
 }
 
@@ -144,20 +147,23 @@ void Tournament::Step() {
     for (const auto& [uid, time] : std::vector(returning))
         if (Player* player = house.people.Find(uid); player && house.clock.RealTime() >= time) ReturnFromMatch(*player);
     if (isMatchRunning && unseen.empty() && Tables().empty()) isMatchRunning = false;
+    AwardSoon();
     if (SecondsLeft() <= 0) {
         EndMatch();
         if (matchesStarted == plan.matches) return Finish();
         StartMatch();
         if (phase == Phase::FINISHED) return; // called off
     }
-    const Phase wanted = WantedPhase();
-    if (wanted == phase) return;
-    phase = wanted;
-    Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
-    if (phase == Phase::STARTING) CallAll();
-    for (const Table* table : Tables())
-        for (Player* player : table->players) WarnOfEnd(*table, *player);
+    if (const Phase wanted = WantedPhase(); wanted != phase) {
+        phase = wanted;
+        Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
+        for (const Table* table : Tables())
+            for (Player* player : table->players) WarnOfEnd(*table, *player);
+    }
+    if (CallsToNext() && std::exchange(lastCall, matchesStarted + 1) <= matchesStarted) CallAll();
 }
+
+bool Tournament::CallsToNext() const { return phase == Phase::STARTING && SecondsLeft() <= callSeconds; }
 
 void Tournament::WarnOfEnd(const Table& table, Player& player) const {
     if (phase == Phase::STOPPING && !table.room->IsGameOver())
@@ -185,7 +191,7 @@ void Tournament::Call(Player& player) {
     const int match = hasBegun ? matchesStarted : matchesStarted + 1;
     const Entrant* entrant = Find(*player.account);
     const bool isMissing = entrant && entrant->presence == Presence::ABSENT && entrant->lastSeat < match;
-    if (!isMissing || (!hasBegun && (phase != Phase::STARTING || awaitsPrize(player)))) return;
+    if (!isMissing || (!hasBegun && (!CallsToNext() || awaitsPrize(player)))) return;
     player.Send(TOURNAMENT_JOIN, TypedArray{Int(plan.id), Byte(match == 1 ? 0 : match), Int(hasBegun ? 0 : SecondsLeft())});
 }
 
@@ -309,6 +315,13 @@ void Tournament::ReturnFromMatch(Player& player) {
     if (player.table && player.table->match == this) house.people.Move(player, room);
 }
 
+// The last match may be over long before its time.
+void Tournament::AwardSoon() {
+    if (isMatchRunning || matchesStarted < plan.matches || SeatsLatecomers() || SecondsLeft() <= awardSeconds) return;
+    awardsAt = house.clock.RealTime() + awardSeconds;
+    Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(SecondsLeft())});
+}
+
 // What is still played when the time is over counts as it stands.
 void Tournament::EndMatch() {
     while (!unseen.empty()) PlayUnseen(true);
@@ -330,8 +343,12 @@ void Tournament::Finish() {
     const std::vector<Entrant*> order = Standings();
     const auto rivals = std::ranges::count_if(order, &Entrant::CanWin);
     const std::vector<int> shares = ShareOut(plan.Jackpot(int(entrants.size())), int(rivals));
-    std::size_t place = 0;
-    for (Entrant* entrant : order) entrant->payout = entrant->CanWin() ? shares[place++] : 0;
+    for (std::size_t first = 0, next; first < shares.size(); first = next) {
+        for (next = first; next < shares.size() && order[next]->score == order[first]->score;) ++next;
+        const int sum = std::accumulate(shares.begin() + std::ptrdiff_t(first), shares.begin() + std::ptrdiff_t(next), 0);
+        const int equals = int(next - first);
+        for (std::size_t i = first; i < next; ++i) order[i]->payout = (sum + equals - 1) / equals; // the house adds what is missing to a chip
+    }
     if (onFinished) onFinished(*this);
     Broadcast(TOURNAMENT_LOBBY_STATE_UPDATE, {Byte(phase), Int(0)});
     for (Player* player : house.people.In(room)) TellPrizes(*player);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -73,11 +74,13 @@ private:
     void CallAll();
     double SecondsLeft() const; // of this phase: to the next match, or to the end of the last one
     Phase WantedPhase() const;
+    bool CallsToNext() const; // those who are elsewhere
     void StartMatch();
     void Seat(std::vector<Player*> players);
     bool SeatsLatecomers() const;
     void SeatLatecomers();
     void WarnOfEnd(const Table& table, Player& player) const; // if that is near
+    void AwardSoon();
     void EndMatch();
     void PlayUnseen(bool mustEnd = false);
     void Score(const std::vector<Player*>& players, const std::vector<int>& points);
@@ -98,6 +101,8 @@ private:
     std::vector<std::pair<std::string, double>> returning; // uids, and until when they look at the result
     Phase phase = Phase::INITIALIZED;
     int matchesStarted = 0;
+    int lastCall = 0; // the match that it was to, from 1
+    double awardsAt = std::numeric_limits<double>::max(); // earlier than planned when nobody plays any more
     bool isMatchRunning = false;
 };
 

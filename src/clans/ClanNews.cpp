@@ -57,6 +57,10 @@ void ClanNewsCommand::Tell(IconType icon, ClanText text) {
     newsService->Tell([&world = *world, icon, text = std::move(text)] { return &TellOfClan(world, icon, text).Object(); });
 }
 
+Wait ClanNewsCommand::WhileWriting() const {
+    return Seconds(0, [this] { return !newsService->IsWriting(); });
+}
+
 void ClanCreatedClanCommand::Execute() {
     const auto& answer = Data<TypedArray>();
     user->AddClan(ClanMembership::Read(answer.Get<TypedObject>(0), ClanRole(answer.Get<Short>(1)), world->GetClock()));
@@ -104,7 +108,13 @@ void ClanReceivedApplicationsCommand::Execute() {
     if (!membership) return;
     const int before = std::exchange(membership->clanData.numApplications, count);
     dispatcher->Dispatch(ClanEvent::DATA_CHANGED, membership);
-    if (count <= before || !MayInviteMembers(*membership) || !LearnsFromMessages()) return;
+    if (count > before) StartRoutine(TellOf(count));
+}
+
+Routine ClanReceivedApplicationsCommand::TellOf(int count) {
+    co_await WhileWriting();
+    const bool isLatest = membership->clanData.numApplications == count;
+    if (!isLatest || !MayInviteMembers(*membership) || !LearnsFromMessages()) co_return;
     auto& popup = TellOfInbox(*world, {"lang/clan/message/new_player_application", {ShortName(membership->clanInfo->name)}});
     popup.onConfirm.AddListener(this, &ClanReceivedApplicationsCommand::Show);
     dispatcher->AddListener(ClanEvent::DATA_CHANGED, &popup, [&popup, clan = membership, open = std::make_shared<int>(count)] {
@@ -125,8 +135,13 @@ void ClanInvitationReceivedCommand::Execute() {
     invitation->clanRole = ClanRole(news.Get<Short>(2));
     user->AddClanInvitation(invitation);
     dispatcher->Dispatch(ClanEvent::INVITATION_UPDATED);
-    if (!LearnsFromMessages()) return; // the lobby tells him once he is there
-    TellOfInbox(*world, {"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}})
+    StartRoutine(TellOf({"lang/clan/message/invitation_received", {host->name, ShortName(invitation->clanInfo->name)}}));
+}
+
+Routine ClanInvitationReceivedCommand::TellOf(ClanText invitation) {
+    co_await WhileWriting();
+    if (!LearnsFromMessages()) co_return; // the lobby tells him once he is there
+    TellOfInbox(*world, invitation)
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }
 

@@ -36,6 +36,7 @@ class ClanNewsCommand : public Command {
 protected:
     bool LearnsFromMessages() const; // what waits in his inbox
     void Tell(IconType icon, ClanText text);
+    Wait WhileWriting() const;
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     Inject<ScreenModel> screens{this};
@@ -63,11 +64,13 @@ class ClanKickMemberCommand : public ClanNewsCommand {
 };
 class ClanReceivedApplicationsCommand : public ClanNewsCommand {
     void Execute() override;
+    Routine TellOf(int count);
     void Show();
     ClanMembershipPtr membership;
 };
 class ClanInvitationReceivedCommand : public ClanNewsCommand {
     void Execute() override;
+    Routine TellOf(ClanText invitation);
     void Show();
 };
 

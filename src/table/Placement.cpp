@@ -35,9 +35,8 @@ float HandTop(const SceneObject& element) {
 
 // As all screens but phones that lie.
 static bool IsHigh(const SceneObject& element) {
-    constexpr float leastHeight = 400;
     const auto* canvas = element.GetInParents<CanvasScaler>();
-    return canvas && canvas->Dimension().y >= leastHeight;
+    return canvas && !canvas->IsLow();
 }
 
 float RaisedHandTop(const SceneObject& element) {

@@ -4,6 +4,7 @@
 #include "runtime/input/SelectableTypes.h"
 #include "runtime/motion/EaseNames.h"
 #include "ui/AvatarView.h"
+#include "ui/BesideRow.h"
 #include "ui/ButtonViews.h"
 #include "ui/CanvasToPngView.h"
 #include "ui/ChipsCounterView.h"
@@ -62,6 +63,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
+    types.Register<BesideRow>("BesideRow").Attribute("row", &BesideRow::row);
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView").Attribute("endScale", &ChipsCounterView::endScale);
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);

@@ -21,6 +21,7 @@
 #include "profile/Settings.h"
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/input/InputField.h"
 #include "runtime/text/Text.h"
 #include "support/ClientDriver.h"
 
@@ -197,6 +198,23 @@ TEST_F(LobbyNews, WaitOnceForWhoIsAtATable) {
         driver.Run(2);
     }
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
+}
+
+TEST_F(LobbyNews, LeaveTheKeysToWhoeverWrites) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    driver.Click("Button_Friends");
+    driver.Click("Button_Search");
+    driver.Click("InputField");
+    driver.Type("Gentle");
+    driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf("")});
+    const TypedArray host{EncodeBase64("Host"), Utf("5"), Utf(""), Int(0), Int(0), 1.0, Utf(""), Short(0)};
+    driver.Dispatch(ServerCommandTypes::CLAN_INVITE_PLAYER,
+                    TypedArray{host, TypedArray{Int(7), EncodeBase64("Aces")}, Short(2)});
+    driver.Run(1);
+    driver.Type(" Koala");
+    EXPECT_EQ(driver.WaitFor("InputField").Require<InputField>().GetText(), "Gentle Koala");
+    driver.Click("POPUP_MESSAGE/Button_OK", 15);
+    driver.Click("POPUP_MESSAGE/Button_OK");
 }
 
 // Whoever is in the lobby has his letters, to the service's mind.

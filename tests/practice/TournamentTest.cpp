@@ -108,6 +108,30 @@ TEST_F(TournamentTest, FromTheFeeToThePrize) {
     EXPECT_EQ(Room(), "lobby");
 }
 
+// And nobody waits for minutes while nothing is played.
+TEST_F(TournamentTest, EqualsWinTheSame) {
+    Start();
+    const int id = SomeId();
+    const Plan plan = Plan::Of(id);
+    EXPECT_EQ(Ask("participation_enroll", id), "0");
+    SkipTo(300, id);
+    client->Send(TOURNAMENT_JOIN, {Int(id)});
+    world->Run(0.2);
+    for (int match = 0; match < plan.matches; ++match) {
+        SkipTo(-match * plan.SecondsPerMatch(), id);
+        client->Next(GAME_SETUP);
+        Me().table->room->OnGameOver({std::vector<int>(std::size_t(plan.seats), 2000)}); // later the best meet
+        client->Send(JOIN_MAIN_LOBBY);
+        world->Run(2);
+    }
+    Skip(60); // to the last match's planned end there are minutes
+    Skip(20);
+    const TypedArray prizes = client->Next(TOURNAMENT_CHIPS_PAYOUT);
+    EXPECT_GT(prizes.Get<Int>(0), prizes.Get<Int>(3));
+    EXPECT_EQ(prizes.Get<Int>(0), prizes.Get<Int>(1));
+    EXPECT_EQ(prizes.Get<Int>(0), prizes.Get<Int>(2));
+}
+
 // Or nobody comes to a table.
 TEST(Plan, IsPlayable) {
     for (int id = 0; id < 12; ++id) { // then they begin anew

@@ -49,10 +49,12 @@ TEST_F(TableInterfaceTest, SeatsTellRolesAndThenTheScoreOfTheDeclarer) {
     cards.UseBuiltInDeck(CardDeck::QV_GERMAN); // a deck may come in the middle of a round
     EXPECT_EQ(trump.GetInChildren<Image>()->GetSprite(), cards.GetIcon(CardSuit::HEARTS));
 
-    client->Get<Anouncing>().SetGameType(PinoGameType::DURCH); // won by tricks
-    client->Get<TeamScore>().AddTrick(11, {});
-    driver->Run(0.1);
-    EXPECT_EQ(SeatTexts(), "- - gone - ");
+    // Won by tricks, or lost already.
+    for (const PinoGameType type : {PinoGameType::DURCH, PinoGameType::ABGEHEN_HEARTS}) {
+        client->Get<Anouncing>().SetGameType(type);
+        driver->Run(0.1);
+        EXPECT_EQ(SeatTexts(), "- - gone - ");
+    }
 
     SetTurn(GamePhase::PLAYING, 1);
     EXPECT_EQ(driver->FindShown("Active_Indicator")->Parent()->Parent()->Parent()->Parent()->Name(), "Player_View_1");

@@ -10,6 +10,8 @@
 #include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 
 namespace pino {
 
@@ -45,13 +47,24 @@ void NewsService::Delay(const std::function<void()>& answer) {
 
 bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }
 
-bool NewsService::HasTime() const { return !RoutineRunner::IsRunning(telling) && popups->IsFree(*world); }
+bool NewsService::IsWriting() const {
+    const SceneObject* used = world->System<Input>().Selected();
+    const auto* field = used ? used->Get<InputField>() : nullptr;
+    return field && field->IsInUse();
+}
+
+bool NewsService::HasTime() const { return !RoutineRunner::IsRunning(telling) && popups->IsFree(*world) && !IsWriting(); }
 
 // Who is in the lobby hears it at once. What has waited does not come between him and other dialogs: one may lead back to the
 // table.
 Routine NewsService::TellAll(Ref<NewsService> self, bool isAtOnce) {
     for (; self && !self->unread.empty(); isAtOnce = false) {
-        if (!isAtOnce) co_await Seconds(0, [self] { return !self || (self->IsInLobby() && !self->popups->HasDialog()); });
+        const auto mayTell = [self, isAtOnce]() mutable {
+            if (!self) return true;
+            isAtOnce &= self->IsInLobby();
+            return self->IsInLobby() && !self->IsWriting() && (isAtOnce || !self->popups->HasDialog());
+        };
+        if (!isAtOnce || self->IsWriting()) co_await Seconds(0, mayTell); // the caret, which blinks, wakes the program
         if (!self || self->unread.empty()) co_return;
         Item item = std::move(self->unread.front());
         self->unread.pop_front();

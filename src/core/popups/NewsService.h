@@ -17,7 +17,7 @@ struct MessagePopupConfig;
 struct RoomModel;
 
 // Tells the player what has happened, where he can read it: in the lobby, one after the other. What he was called away from,
-// by a table, the tutorial or a lost connection, he finds when he is back.
+// by a table, the tutorial or a lost connection, he finds when he is back. Whoever writes is left alone until he has paused.
 class NewsService : public Injectable, public Tracked {
 public:
     using Teller = std::function<SceneObject*()>; // opens the popup, or none
@@ -28,6 +28,7 @@ public:
     // Messages that `answer` opens wait, too: he has asked in the lobby and sits at a table by now.
     void Delay(const std::function<void()>& answer);
     bool IsInLobby() const;
+    bool IsWriting() const; // what came now would take the keys from him
     bool IsAskedInLobby() const { return isDelaying || IsInLobby(); } // also what an answer asks for that came too late
     void Forget() { unread.clear(); } // somebody else has logged in
     bool HasMore() const { return !unread.empty(); }

@@ -20,6 +20,8 @@ bool RanksBelow(const IPopup* a, const IPopup* b) {
 // Or a result of the table, which fills the screen as well.
 bool IsLikePage(const IPopup& popup) { return IsPage(popup.Go()) || (popup.isFullScreen && IsAtTable(popup.Go())); }
 
+double Now(const IPopup& popup) { return popup.Go().GetWorld().GetClock().FrameTime(); }
+
 // A dialog dims a page. One that doesn't hides it, as does one of the table: it asks about the cards.
 bool StaysBelow(const IPopup& page, const IPopup& dialog) {
     return dialog.hasBlocker && IsLikePage(page) && !IsPage(dialog.Go()) && !IsAtTable(dialog.Go());
@@ -30,6 +32,7 @@ bool StaysBelow(const IPopup& page, const IPopup& dialog) {
 void PopupModel::Add(IPopup& popup) {
     std::erase(openPopups, &popup); // it may come again, to the front
     popup.id = nextId++;
+    popup.hasReplaced |= lastSeen == Now(popup);
     // Hiding one runs its hooks, which may open or close others.
     for (IPopup* open : std::vector(openPopups)) {
         if (!open->isExclusive || !std::ranges::count(openPopups, open)) continue;
@@ -46,7 +49,8 @@ void PopupModel::Add(IPopup& popup) {
 }
 
 void PopupModel::Remove(const IPopup* popup) {
-    std::erase(openPopups, popup);
+    const bool wasOpen = std::erase(openPopups, popup) > 0;
+    if (wasOpen && popup->Go().IsActive() && popup->Go().Parent()->IsRunning()) lastSeen = Now(*popup);
     std::ranges::sort(openPopups, RanksBelow); // priorities may have changed meanwhile
     const IPopup* top = Top();
     if (!top) return;

@@ -31,6 +31,7 @@ public:
 private:
     std::vector<IPopup*> openPopups;
     int nextId = 0;
+    double lastSeen = -1; // the frame in which one went that was in sight: what comes in the same one takes its place
 };
 
 } // namespace pino

@@ -9,6 +9,7 @@
 #include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
 #include "game/table/BubbleChatData.h"
+#include "people/chat/ChatModel.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/input/Button.h"
 
@@ -38,6 +39,8 @@ Routine SendBid(Stage& stage) {
 }
 
 void Speak(Stage& stage) {
+    const ChatData line{.senderName = "Anna", .message = "Nice to see you all here again", .type = ChatMessageType::CHAT_MESSAGE_OTHER};
+    stage.Tell(ChatEvent::RECEIVED_PUBLIC_MESSAGE, line);
     std::size_t i = 0;
     for (const char* text : {"Pass", "250", "Not me!", "I call:\nTen of hearts"})
         stage.Tell(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{stage.Get<GameModel>().localPlayers[i++], text, BubbleType::SYSTEM});

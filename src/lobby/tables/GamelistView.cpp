@@ -29,6 +29,8 @@ namespace {
 
 // From here on the tables stand in one line each, below the titles of their columns.
 constexpr float leastWideWidth = 540;
+// And from here on, as on upright tablets, in two lines with the names of who is there.
+constexpr float leastNamedWidth = 420;
 // What tells that the player waits at a table covers so much of the list's lower end.
 constexpr float coveredHeight = 54;
 
@@ -58,8 +60,12 @@ void GamelistView::Create(const std::vector<GamelistEntryPtr>& newEntries) {
 
 // True when the rows are other ones: the window became wider, or the phone was turned.
 bool GamelistView::FitWidth() {
-    const bool wasWide = std::exchange(isWide, Object().Size().x >= leastWideWidth);
-    if (wasWide == isWide && columns->IsActive() == isWide) return false;
+    const float width = Object().Size().x;
+    const TemplateId fitting = width >= leastWideWidth    ? TemplateId::GAMELIST_ENTRY_DESKTOP
+                               : width >= leastNamedWidth ? TemplateId::GAMELIST_ENTRY_TABLET
+                                                          : TemplateId::GAMELIST_ENTRY_MOBILE;
+    const bool isWide = fitting == TemplateId::GAMELIST_ENTRY_DESKTOP;
+    if (std::exchange(row, fitting) == fitting && columns->IsActive() == isWide) return false;
     columns->SetActive(isWide);
     RectSettings place = list->Object().Rectangle();
     place.SetOffsets({0, 0}, {0, isWide ? -columns->Size().y : 0});
@@ -101,9 +107,9 @@ void GamelistView::GoTo(const GamelistEntryPtr& entry) {
         list->GlideTo(index, 0.3, {.ofView = 0.5f, .ofCell = 0.5f}).With(Ease::OUT_CUBIC);
 }
 
-std::string GamelistView::CellTemplate(int) {
-    return std::string(InfoOf(isWide ? TemplateId::GAMELIST_ENTRY_DESKTOP : TemplateId::GAMELIST_ENTRY_MOBILE).path);
-}
+float GamelistView::CellSize(int) { return row == TemplateId::GAMELIST_ENTRY_DESKTOP ? 52 : 64; }
+
+std::string GamelistView::CellTemplate(int) { return std::string(InfoOf(row).path); }
 
 void GamelistView::FillCell(SceneObject& cell, int index) {
     cell.Require<GamelistEntryView>().Bind((*entries)[index]);

@@ -29,7 +29,7 @@ public:
     void Seek(const GamelistEntryPtr& entry);
 
     int CellCount() override { return entries ? static_cast<int>(entries->size()) : 0; }
-    float CellSize(int) override { return isWide ? 52 : 64; }
+    float CellSize(int) override;
     std::string CellTemplate(int index) override;
     void FillCell(SceneObject& cell, int index) override;
 
@@ -47,7 +47,8 @@ private:
     std::vector<GamelistEntryPtr> inSight;
     GamelistEntryPtr sought;
     VisibleRows told;
-    bool isWide = false, isOutdated = false;
+    TemplateId row = TemplateId::GAMELIST_ENTRY_MOBILE; // as many lines and names as there is room for
+    bool isOutdated = false;
 };
 
 // Beside its list: the wheel goes from table to table, and leaves none half in sight at the top.

@@ -10,8 +10,8 @@
 #include "profile/Settings.h"
 #include "runtime/draw/Image.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Groups.h"
-#include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -38,15 +38,18 @@ void DeckButtonView::SetState(bool isUsable, bool isTried) {
 
 // --- All
 
-void DecksView::OnInstantiate() {
-    BaseView::OnInstantiate();
-    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &DecksView::SetColumns);
-    SetColumns();
-}
-
-void DecksView::SetColumns() {
-    const Screen& screen = GetWorld().System<Screen>();
-    Object().Require<Grid>().SetCount(screen.IsMobile() && screen.IsPortrait() ? 4 : 6);
+// Wide screens show them larger, but for phones that lie: there each row counts.
+void DecksView::OnRectChanged() {
+    constexpr float leastWideWidth = 330, height = 64, mostHeight = 88, aroundPicture = 31;
+    auto& grid = Object().Require<Grid>();
+    const float width = Object().Size().x;
+    const bool isWide = width >= leastWideWidth;
+    const int columns = isWide ? 6 : 4;
+    const float cell = (width - grid.Spacing().x * float(columns - 1)) / float(columns);
+    const auto* canvas = Object().GetInParents<CanvasScaler>();
+    const bool isLarge = isWide && canvas && !canvas->IsLow();
+    grid.SetCount(columns);
+    grid.SetCellSize({grid.CellSize().x, isLarge ? std::clamp(cell * 0.72f + aroundPicture, height, mostHeight) : height});
 }
 
 void DecksView::Show(const Inventory& inventory, CardDeck selected) {

@@ -25,11 +25,10 @@ public:
     Signal<DeckButtonData> onDeckSelected, onBuyDeck;
     bool marksChoice = true;
 
-    void OnInstantiate() override;
+    void OnRectChanged() override;
     void Show(const Inventory& inventory, CardDeck selected);
 
 private:
-    void SetColumns();
     void Choose(const DeckButtonView& button);
 };
 

@@ -88,6 +88,11 @@ bool InputField::IsSelected() const {
     return GetWorld().System<Input>().IsSelected(Object());
 }
 
+bool InputField::IsInUse() const {
+    constexpr double pause = 10; // for thinking
+    return IsSelected() && GetWorld().GetClock().RealTime() < usedAt + pause;
+}
+
 void InputField::SelectAll() {
     editor.SelectAll();
     ShowCaret();
@@ -142,6 +147,7 @@ void InputField::OnDeselected() {
 // Whoever moves the caret must see it.
 void InputField::RestartBlinking() {
     StopRoutine(blinking);
+    usedAt = GetWorld().GetClock().RealTime();
     if (IsSelected()) blinking = StartRoutine(Blink());
 }
 

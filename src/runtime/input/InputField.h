@@ -29,6 +29,7 @@ public:
     // Gives it the keys, with the caret behind the text.
     void Select();
     bool IsSelected() const;
+    bool IsInUse() const; // he writes, or has paused only just
     void SelectAll(); // the next letter replaces the text
     void SelectWord(); // the one at the caret
 
@@ -94,6 +95,7 @@ private:
     TextMarks* marks = nullptr;
     SceneObject* placeholder = nullptr;
     RoutineHandle blinking;
+    double usedAt = 0;
 };
 
 } // namespace pino

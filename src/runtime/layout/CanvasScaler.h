@@ -24,6 +24,7 @@ public:
     Vec2 Dimension() const { return Object().Size(); }
     Border SafeInsets() const;
     float Factor() const { return factor; } // pixels of a unit
+    bool IsLow() const { return Dimension().y < 400; } // only phones that lie
 
     Signal<> onDimensionChanged; // not for the first size
 

@@ -67,6 +67,7 @@ public:
     void SetPosition(float units);
     float Range();                    // the last position
     int CellAt(float position) const; // -1 in an empty list
+    float StartOf(int index) const { return starts[index]; }
     int FirstVisible() const { return cells.empty() ? -1 : cells.front().index; }
     int LastVisible() const { return cells.empty() ? -1 : cells.back().index; }
     SceneObject* Cell(int index) const; // none when it is out of sight

@@ -38,14 +38,15 @@ void PublicChatHistoryView::Init(std::shared_ptr<std::vector<ChatData>> earlierM
     Object().GetInChildren<TableMessageList>()->Show(messages);
 }
 
-// It hides no more of the table than the words need, but always shows all of the newest message.
+// It hides no more of the table than the words need, but cuts no message: a long one is still being read when a short one
+// follows.
 void PublicChatHistoryView::OnFrame() {
     if (messages->empty()) return;
-    constexpr float frame = 8, padding = 4;
+    constexpr float frame = 8, padding = 2;
     auto& list = *Object().GetInChildren<RecyclingList>();
     const float words = list.Area().Content()->Size().y;
-    const float newest = Object().GetInChildren<TableMessageList>()->CellSize(int(messages->size()) - 1);
-    const float height = std::min(words, std::max(newest + padding, Object().Parent()->Size().y - frame)) + frame;
+    const int first = list.CellAt(words - (Object().Parent()->Size().y - frame));
+    const float height = words - list.StartOf(first) + padding + frame;
     RectSettings place = Object().Rectangle();
     if (place.sizeDelta.y == height && words == shownWords) return; // a turned phone breaks the lines elsewhere
     shownWords = words;

@@ -27,7 +27,8 @@ void BiddingReachedView::UpdateText() {
             return;
         case PLAYING:
         case END: {
-            const bool hasScore = bidding->IsInWinnerTeam(player) && !rules::IsSpecialGame(anouncing->GameType());
+            const bool isPlayedForPoints = !rules::IsSpecialGame(anouncing->GameType()) && !anouncing->IsGiveUp();
+            const bool hasScore = bidding->IsInWinnerTeam(player) && isPlayedForPoints;
             const Culture& culture = GetWorld().System<Localisation>().GetCulture();
             return Show(hasScore ? culture.Number(score->GetValue()) + "/" + culture.Number(bidding->Value()) : "");
         }
@@ -50,8 +51,8 @@ void BiddingReachedView::ShowTerm(const std::string& term) {
 void BiddingReachedMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event :
          {EnumValue(ServerCommandTypes::END_ROUND), EnumValue(ServerCommandTypes::ROUND_START),
-          EnumValue(PinoEvent::PHASE_CHANGED), EnumValue(PinoEvent::TEAMSCORE_CHANGED),
-          EnumValue(PinoEvent::ASSIGNED_HAND_TYPES), EnumValue(GameEvent::ACTIVE_PLAYER)})
+          EnumValue(PinoEvent::PHASE_CHANGED), EnumValue(PinoEvent::ANOUNCE_RECEIVE),
+          EnumValue(PinoEvent::TEAMSCORE_CHANGED), EnumValue(PinoEvent::ASSIGNED_HAND_TYPES), EnumValue(GameEvent::ACTIVE_PLAYER)})
         dispatcher->UpdateListener(toAdd, event, view, &BiddingReachedView::UpdateText);
 }
 

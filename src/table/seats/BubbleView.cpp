@@ -65,6 +65,20 @@ void BubbleView::Show(const BubbleChatData& data) {
     closing = StartRoutine(Close(lifeTime, fadeTime));
 }
 
+// The chat slides in from above, and would lie over what they say there.
+void BubbleView::OnFrame() {
+    if (current && ChatAbove() != chatAbove) KeepOnScreen();
+}
+
+// In units of the canvas, nothing while it is away.
+Rect BubbleView::ChatAbove() const {
+    if (!chat || !chat->IsRunning()) return {};
+    const float factor = Object().GetInParents<CanvasScaler>()->Factor();
+    const Rect area = chat->LocalRect();
+    const Vec2 low = chat->ToWorld().Point({area.x, area.y, 0}).XY() * (1 / factor);
+    return {low.x, low.y, area.width, area.height};
+}
+
 // Seats are at the edges, and words may be long.
 void BubbleView::KeepOnScreen() {
     constexpr float margin = 4, menuHeight = 42; // the buttons in the upper right corner stay free
@@ -78,6 +92,7 @@ void BubbleView::KeepOnScreen() {
         bubble->SetRectangle(rect);
     };
     moveTo({});
+    const Vec3 scale = bubble->Scale(); // it may be growing
     bubble->SetScale({1, 1, 1});
     GetWorld().System<LayoutSystem>().LayOutNow(*bubble);
     const Rect area = bubble->LocalRect();
@@ -90,9 +105,13 @@ void BubbleView::KeepOnScreen() {
         if (canvas->Dimension().x < canvas->Dimension().y) top = room.y - menuHeight;
         else left = room.x - menu;
     }
+    chat = GetWorld().Find("Container_Chat");
+    chatAbove = ChatAbove();
+    if (left < chatAbove.Right() && left + area.width > chatAbove.x) top = std::min(top, chatAbove.y - margin - area.height);
     if (player->isMe) left = BesideNameAbove({left, low.y, area.width, area.height}, canvas->Factor());
     const Vec2 shift{left - low.x, std::min(low.y, top) - low.y};
     moveTo(shift);
+    bubble->SetScale(scale);
     SceneObject& tail = RequireChild(*bubble, "Tail");
     RectSettings corner = tail.Rectangle();
     const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble

@@ -20,10 +20,12 @@ public:
 
     void OnInstantiate() override;
     void OnHidden() override;
+    void OnFrame() override;
 
 private:
     void Show(const BubbleChatData& data);
     void KeepOnScreen();
+    Rect ChatAbove() const;
     Routine FollowSeat();
     float BesideNameAbove(Rect area, float factor) const;
     void OnClicked();
@@ -34,6 +36,8 @@ private:
     CardPlayerPtr player;
     SceneObject* bubble = nullptr;
     Vec2 place; // of the template
+    Ref<SceneObject> chat;
+    Rect chatAbove; // where it was when the bubble found its place
     std::optional<BubbleChatData> current;
     std::deque<BubbleChatData> queue;
     RoutineHandle closing;

@@ -156,7 +156,9 @@ void TournamentModel::AddPreview(const TournamentDetailData& tournament) {
         return each->titleTerm == tournament.title.term && each->numMatches == tournament.numMatches;
     };
     if (std::ranges::any_of(previews, isIt)) return;
-    const auto like = std::ranges::find_if(previews, isLikeIt);
+    auto like = previews.end();
+    for (auto each = previews.begin(); each != previews.end(); ++each) // one of them may have ended early
+        if (isLikeIt(*each) && (like == previews.end() || (*each)->duration > (*like)->duration)) like = each;
     constexpr double usualRound = 300;
     const double duration = like == previews.end() ? usualRound * tournament.numMatches * tournament.numRounds : (*like)->duration;
     previews.push_back(std::make_shared<TournamentData>(TournamentData{.id = tournament.id,
@@ -212,6 +214,11 @@ void TournamentModel::SetRegistered(int id, bool isRegistered) {
         registered.insert(id);
     else
         registered.erase(id);
+}
+
+void TournamentModel::SetOver(int id) {
+    for (const TournamentDataPtr& each : previews)
+        if (each->id == id) each->duration = std::clamp(-each->TimeToStart(Now()), 0.0, each->duration);
 }
 
 bool TournamentModel::IsOver(int id) const {

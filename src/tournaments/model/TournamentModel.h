@@ -89,7 +89,8 @@ struct TournamentDetailData : IDataItem {
     static std::shared_ptr<TournamentDetailData> Read(const Json& finished);
 
     double TimeToStart(Clock::WallTime now) const { return std::chrono::duration<double>(startsAt - now).count(); }
-    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, maxPlayers); }
+    // With as many as may take part, or once it is over as many as did.
+    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, isOver && numPlayers > 0 ? numPlayers : maxPlayers); }
 };
 using TournamentDetailPtr = std::shared_ptr<const TournamentDetailData>;
 
@@ -110,6 +111,7 @@ public:
 
     bool AmIRegistered(int id) const { return registered.contains(id); }
     void SetRegistered(int id, bool isRegistered);
+    void SetOver(int id); // maybe before its time
     bool IsOver(int id) const; // false, too, for one of which nobody knows when
 
     // What concerns the user next: none when nothing starts within four hours.

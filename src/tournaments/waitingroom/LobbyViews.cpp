@@ -228,6 +228,7 @@ Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
     co_await Seconds(0, [this] { return Context().IsDestroyed() || lobby->isUpToDate; });
     if (Context().IsDestroyed()) co_return;
     lobby->DistributePayouts(payouts);
+    model->SetOver(lobby->id);
     const auto& players = lobby->Players();
     const auto me = std::ranges::find_if(players, [&](const auto& player) { return user->IsMe(*player->playerInfo); });
     if (me == players.end()) co_return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "connection/user/KavrinUser.h"
 #include "runtime/layout/RecyclingList.h"
+#include "tournaments/model/TournamentModel.h"
 #include "tournaments/waitingroom/TournamentLobby.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
@@ -97,6 +98,7 @@ class TournamentSchedulePopupCommand : public Command {
 class TournamentChipsPayoutCommand : public Command {
     void Execute() override { RetainFor(Show(Data<TypedArray>())); }
     Routine Show(TypedArray payouts);
+    Inject<TournamentModel> model{this};
     Inject<NewsService> news{this};
     Inject<IServer> server{this};
     Inject<TournamentLobby> lobby{this};

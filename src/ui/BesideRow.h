@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "runtime/Component.h"
+#include "runtime/SceneObject.h"
+
+namespace pino {
+
+// Phones that lie are so low that each row counts. There its object leaves its own row and stands in another one: the nearest
+// above it in the tree that bears the name.
+class BesideRow : public Component {
+public:
+    std::string row = "Beside_Headline";
+
+    void OnInstantiate() override;
+    void OnFirstShown() override { Place(); }
+
+private:
+    void Place();
+    Ref<SceneObject> home; // where it belongs otherwise, while it is away
+    int index = 0;
+};
+
+} // namespace pino
