@@ -78,8 +78,12 @@ TEST(ChatTest, TwoPlayersWriteToEachOther) {
     EXPECT_EQ(guest.Shared<ChatModel>().GetUnreadPlayers(), 1);
     ASSERT_EQ(guest.Shared<ChatModel>().RecentChatPartners().size(), 1u);
     guest.client.Context().dispatcher.Dispatch(ChatEvent::CHAT_PARTNERS);
+    host.Service().switches.nextFault = {.action = "account/is_verified", .kind = PracticeSwitches::Fault::ANSWER_LATE, .seconds = 1};
     guest.driver.Click("POPUP_CHAT_PARTNERS/Button_Chat");
+    guest.driver.Run(0.5);
+    EXPECT_TRUE(guest.driver.FindShown("POPUP_CHAT_PARTNERS")) << "the lobby would show through until his chat is there";
     EXPECT_EQ(guest.driver.WaitFor("CHAT_ITEM_OTHER/Text_Message").Require<Text>().GetText(), "</noparse><size=300>hi");
+    EXPECT_FALSE(guest.client.GetWorld().Find("POPUP_CHAT_PARTNERS"));
     guest.driver.Click("POPUP_CHAT/InputField_Chat");
     guest.driver.Type("Hallo");
     guest.driver.Click("POPUP_CHAT/Button_Send");
