@@ -89,8 +89,7 @@ struct TournamentDetailData : IDataItem {
     static std::shared_ptr<TournamentDetailData> Read(const Json& finished);
 
     double TimeToStart(Clock::WallTime now) const { return std::chrono::duration<double>(startsAt - now).count(); }
-    // With as many as may take part, or once it is over as many as did.
-    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, isOver && numPlayers > 0 ? numPlayers : maxPlayers); }
+    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, maxPlayers); }
 };
 using TournamentDetailPtr = std::shared_ptr<const TournamentDetailData>;
 
