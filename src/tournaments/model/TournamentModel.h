@@ -16,6 +16,7 @@
 namespace pino {
 
 class EventDispatcher;
+class NewsService;
 class SceneObject;
 class ScreenModel;
 class World;
@@ -136,6 +137,7 @@ private:
     Clock::WallTime Now() const;
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<NewsService> news{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<World> world{this};
