@@ -46,6 +46,7 @@ void PublicChatHistoryView::OnFrame() {
     auto& list = *Object().GetInChildren<RecyclingList>();
     const float words = list.Area().Content()->Size().y;
     const int first = list.CellAt(words - (Object().Parent()->Size().y - frame));
+    if (first < 0) return; // the list does not know of them yet
     const float height = words - list.StartOf(first) + padding + frame;
     RectSettings place = Object().Rectangle();
     if (place.sizeDelta.y == height && words == shownWords) return; // a turned phone breaks the lines elsewhere
