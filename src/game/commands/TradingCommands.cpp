@@ -27,12 +27,21 @@ void ReceiveTradingCommand::Execute() {
                         receiver = table->PlayerAt(Message().Get<Short>(1));
     const bool isBack = receiver != Declarer();
     if (!IsMe(sender)) Move(*sender, *receiver);
-    if (IsMe(receiver) && !isBack) dispatcher->Dispatch(ShowEvent::TRADE);
+    if (IsMe(receiver) && !isBack) {
+        Retain(Until::TABLE);
+        RetainFor(AskForReturn());
+    }
     // Who melds first follows from the phase: not the declarer when the game was given up.
     if (isBack)
         table->SetPhase(GamePhase::MELDING);
     else
         table->SetActivePlayer(receiver);
+}
+
+// The dialog would hide what the partner has given.
+Routine ReceiveTradingCommand::AskForReturn() {
+    co_await Seconds(1);
+    if (table->Phase() == GamePhase::TRADING) dispatcher->Dispatch(ShowEvent::TRADE);
 }
 
 void ReceiveTradingCommand::Move(CardPlayer& sender, CardPlayer& receiver) {

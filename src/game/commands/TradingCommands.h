@@ -23,6 +23,7 @@ public:
 
 private:
     void Move(CardPlayer& sender, CardPlayer& receiver);
+    Routine AskForReturn();
 };
 
 // The melds are known: the declarer may still give up.

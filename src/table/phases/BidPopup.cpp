@@ -2,6 +2,7 @@
 
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/layout/LayoutElement.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
@@ -49,8 +50,15 @@ void BidPopupView::CheckCall(const BidData& data) {
 }
 
 void BidPopupView::CheckContainers(const BidData& data) {
-    Part("Container_Player").SetActive(true);
+    ShowOther(true);
     ShowOwnTurn(data.currentPlayer && data.currentPlayer->isMe);
+}
+
+// Keeps its place: else the own bid leaps when somebody passes.
+void BidPopupView::ShowOther(bool isShown) {
+    auto& group = Part("Container_Player").Require<Group>();
+    group.SetAlpha(isShown ? 1 : 0);
+    group.SetInteractable(isShown);
 }
 
 void BidPopupView::ShowOwnTurn(bool isOwnTurn) {
@@ -80,7 +88,7 @@ void BidPopupView::OnOk() {
     ShowOwnTurn(false);
     SetLabelText(Part("Value_Message"), GetWorld().System<Localisation>().GetCulture().Number(currentBidValue) + "!");
     SetLabelTerm(Object(), "Headline", "game/popups/bid/sent");
-    Part("Container_Player").SetActive(false);
+    ShowOther(false);
     closeButton->Object().SetActive(true);
     onOk.Dispatch();
 }
