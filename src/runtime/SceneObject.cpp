@@ -196,6 +196,11 @@ SceneObject* SceneObject::FindDeepChild(std::string_view childName) const {
     return nullptr;
 }
 
+SceneObject* SceneObject::FindNearest(std::string_view itsName) const {
+    SceneObject* found = FindDeepChild(itsName);
+    return found || !Parent() ? found : Parent()->FindNearest(itsName);
+}
+
 // --- Components
 
 void SceneObject::Adopt(std::unique_ptr<Component> made, std::uint8_t hooks) {

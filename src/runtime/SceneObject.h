@@ -72,6 +72,8 @@ public:
 
     // --- Look-up by name: a direct child first, then depth first in each child. Hidden ones are found too.
     SceneObject* FindDeepChild(std::string_view childName) const;
+    // Below this object, or else below the nearest one above it that has one.
+    SceneObject* FindNearest(std::string_view itsName) const;
 
     // --- Components
     template <class T, class... Args>

@@ -9,20 +9,21 @@ void BesideRow::OnInstantiate() { GetWorld().System<Screen>().onResize.AddListen
 
 void BesideRow::Place() {
     const auto* canvas = Object().GetInParents<CanvasScaler>();
-    const bool isAway = bool(home), toLeave = canvas && canvas->IsLow();
+    const bool isAway = bool(gap), toLeave = canvas && canvas->IsLow();
     if (toLeave == isAway) return;
     if (isAway) {
-        Object().SetParent(home.Get());
-        Object().SetSiblingIndex(index);
-        home = {};
+        Object().SetParent(gap->Parent());
+        Object().SetSiblingIndex(gap->SiblingIndex());
+        gap->Destroy();
+        gap = {};
         return;
     }
-    SceneObject *from = Object().Parent(), *host = nullptr;
-    for (SceneObject* above = from; above && !host; above = above->Parent()) host = above->FindDeepChild(row);
+    SceneObject *home = Object().Parent(), *host = home ? home->FindNearest(row) : nullptr;
     if (!host || Object().IsInside(*host)) return;
-    index = Object().SiblingIndex();
+    gap = &home->AddChild("Gap");
+    gap->SetActive(false);
+    gap->SetSiblingIndex(Object().SiblingIndex());
     Object().SetParent(host);
-    home = from;
 }
 
 } // namespace pino

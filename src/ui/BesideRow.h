@@ -17,8 +17,7 @@ public:
 
 private:
     void Place();
-    Ref<SceneObject> home; // where it belongs otherwise, while it is away
-    int index = 0;
+    Ref<SceneObject> gap; // while it is away: keeps its place
 };
 
 } // namespace pino

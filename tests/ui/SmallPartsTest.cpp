@@ -83,6 +83,9 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
     object->AddChild("Above");
     SceneObject& tabs = object->AddChild("Tabs");
     tabs.AddComponent<BesideRow>();
+    object->AddChild("Between");
+    SceneObject& buttons = object->AddChild("Buttons");
+    buttons.AddComponent<BesideRow>();
     object->AddChild("Below");
     auto& screen = World().System<Screen>();
     screen.SetMobile(true);
@@ -94,6 +97,7 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
         driver.Run(0);
         EXPECT_EQ(tabs.Parent(), object);
         EXPECT_EQ(tabs.SiblingIndex(), 2);
+        EXPECT_EQ(buttons.SiblingIndex(), 4);
     }
 }
 

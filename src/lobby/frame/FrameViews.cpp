@@ -40,9 +40,8 @@ void WaitingTableView::OnInstantiate() {
 void WaitingTableView::Show(bool isWaiting, int players, int seats) {
     RequireChild(Object(), "Waiting").SetActive(isWaiting);
     SetLabelTerm(Object(), "Text_Waiting", "lang/lobby/waiting", {players, seats});
-    SceneObject* other = nullptr;
-    for (const SceneObject* above = &Object(); above && !other && !instead.empty(); above = above->Parent()) other = above->FindDeepChild(instead);
-    if (other) other->SetActive(!isWaiting);
+    if (instead.empty()) return;
+    if (SceneObject* other = Object().FindNearest(instead)) other->SetActive(!isWaiting);
 }
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
