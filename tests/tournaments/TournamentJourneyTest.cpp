@@ -203,7 +203,7 @@ TEST_F(SmallTournament, FromTheListToThePrize) {
     for (const auto* text : driver.WaitFor("POPUP_TOURNAMENT_RESULTS").GetAllInChildren<Text>(false))
         if (text->Object().Name() == "Text_Payout") payouts.push_back(text->GetText());
     EXPECT_EQ(payouts.size(), 3u);
-    EXPECT_EQ(std::ranges::count_if(payouts, [&](const std::string& each) { return each.starts_with(std::to_string(payout) + " "); }), 1);
+    EXPECT_NE(std::ranges::find(payouts, std::to_string(payout)), payouts.end());
 }
 
 TEST_F(SmallTournament, AMatchGivesTimeToReadItsResults) {

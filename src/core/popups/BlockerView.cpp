@@ -59,12 +59,11 @@ void BlockerView::Fade(double seconds, Ease ease) {
 }
 
 void BlockerView::TakeOver(const World& world, float shade) {
-    const SceneObject* object = world.Find("Blocker");
+    const SceneObject* object = shade > 0 ? world.Find("Blocker") : nullptr;
     if (!object) return;
     auto& blocker = object->Require<BlockerView>();
-    if (blocker.aim == 0 || blocker.shape->Tint().a >= shade) return;
-    blocker.shape->SetAlpha(shade);
-    blocker.Fade(0.15);
+    blocker.shape->SetAlpha(1 - (1 - blocker.shape->Tint().a) * (1 - shade));
+    blocker.Fade(0.3, Ease::IN_QUAD);
 }
 
 void BlockerView::SetLayer(Layer layer) { Object().GetInParents<Canvas>()->SetLayer(layer); }

@@ -22,7 +22,7 @@ public:
     // `shade` is how dark it makes what lies behind.
     void Enable(bool toShow, Mode newMode, float shade = 0);
     void SetLayer(Layer layer);
-    // What made the screen as dark itself has gone: a popup that came with it finds it so.
+    // What made the screen so dark itself has gone: it brightens from there, and a popup that came meanwhile finds it so.
     static void TakeOver(const World& world, float shade);
 
     void OnInstantiate() override;

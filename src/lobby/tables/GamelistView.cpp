@@ -30,7 +30,7 @@ namespace {
 // From here on the tables stand in one line each, below the titles of their columns.
 constexpr float leastWideWidth = 540;
 // And from here on, as on upright tablets, in two lines with the names of who is there.
-constexpr float leastNamedWidth = 350;
+constexpr float leastNamedWidth = 330;
 // What tells that the player waits at a table covers so much of the list's lower end.
 constexpr float coveredHeight = 54;
 

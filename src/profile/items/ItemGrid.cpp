@@ -42,14 +42,14 @@ float ItemGridView::Ratio() const {
 }
 
 void ItemGridView::FitColumns() {
-    ratio = Ratio();
-    const auto fitting = std::ranges::find_if(ratioSettings, [this](const RatioSetting& one) { return one.ratio < ratio; });
+    const auto fitting = std::ranges::find_if(ratioSettings, [now = Ratio()](const RatioSetting& one) { return one.ratio < now; });
     columns = fitting == ratioSettings.end() ? 2 : fitting->columns;
 }
 
 void ItemGridView::OnResized() {
     constexpr float noticeable = 0.1f; // the rows stay while a window is pulled a little
     if (std::abs(Ratio() - ratio) < noticeable) return;
+    ratio = Ratio();
     const float place = scroller->Position() * float(columns);
     FitColumns();
     scroller->Reload();

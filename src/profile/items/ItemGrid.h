@@ -41,7 +41,7 @@ private:
     TemplateHeights heights;
     std::vector<DataItemPtr> items;
     std::vector<RatioSetting> ratioSettings;
-    float ratio = 0; // for which the rows were built
+    float ratio = 0; // the last that the rows have followed
     int columns = 2;
 };
 

@@ -188,6 +188,7 @@ void ProfileContainerCustomizeMediator::OnRegister() {
     Refresh();
     ShowDeck();
     dispatcher->Dispatch(LevelEvent::LOAD_ITEM_ATLAS);
+    if (!leveling->RawAvatar()) dispatcher->Dispatch(LevelEvent::REQUEST_AVATARS); // for the page behind these buttons
 }
 
 void ProfileContainerCustomizeMediator::UpdateListeners(bool toAdd) {

@@ -145,8 +145,8 @@ void ShowMeldPopupView::Wait() {
     if (words.IsActive()) return;
     words.SetActive(true);
     Tweens(words).Cancel();
-    words.Require<Text>().SetAlpha(0); // often he is the last
-    Tweens(words).Fade(1, 0.15).After(0.8);
+    words.Require<Text>().SetAlpha(0); // often he is the last, or the others need but a moment
+    Tweens(words).Fade(1, 0.3).After(1.5);
 }
 
 // Whoever comes back to the table hears with them who has seen them.

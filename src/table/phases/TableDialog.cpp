@@ -67,10 +67,14 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 }
 
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
-    if (!dialog) return PlaceOf(*title).Center();
+    const Border safe = SafePadding(Object());
+    if (!dialog) { // what stands beside the headline stays free, if there is room
+        const Rect text = PlaceOf(*title);
+        const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
+        return {std::max(std::min(text.Center().x, text.Right() - size.x / 2), leftmost), text.Center().y};
+    }
     const Rect place = PlaceOf(*dialog);
     const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
-    const Border safe = SafePadding(Object());
     // Around the table's own dialogs nothing is dimmed, and below them lie the own seat and cards.
     const bool isAtTable = IsAtTable(*dialog);
     if (above.Top() <= Object().Parent()->Size().y - safe.top && !(isAtTable && HidesName(above))) return above.Center();

@@ -1,7 +1,6 @@
 #include "tournaments/lists/ResultPopup.h"
 
 #include "core/assets/Library.h"
-#include "core/text/Icons.h"
 #include "core/views/PopupContainer.h"
 #include "game/table/ShowRule.h"
 #include "protocol/ServerCommandTypes.h"
@@ -34,9 +33,9 @@ void TournamentResultPopupView::FillCell(SceneObject& cell, int index) {
     ShowPlayer(cell, result.player);
     const std::pair<const char*, int> numbers[]{{"Text_Rank", result.rank},
                                                 {"Text_Score", result.score},
-                                                {"Text_Matches", result.matchesQualified}};
+                                                {"Text_Matches", result.matchesQualified},
+                                                {"Text_Payout", result.payout}};
     for (const auto& [name, number] : numbers) SetLabelText(cell, name, culture.Number(number));
-    SetLabelText(RequireChild(cell, "Text_Payout"), Markup(culture.Number(result.payout) + " ") + Icon(TextIcon::CHIP));
     RequireChild(cell, "Image_Selected").SetActive(result.isMe);
 }
 

@@ -63,7 +63,6 @@ void TournamentItemView::UpdateValues() {
     SetLabelText(Object(), "Text_Duration_Value", WriteTournamentSize(data.numMatches, data.numRounds, data.playersPerTable));
     RequireChild(Object(), "Text_Max_Players_Value").Require<Text>().SetText(
         texts.TranslateMarkup("lang/tournaments/tournaments_main/most_players", {data.maxPlayers}), culture.Number(data.maxPlayers));
-    SetLabelTerm(Object(), "Text_Up_To", data.isOver ? "lang/tournaments/lobby/jackpot" : "lang/tournaments/tournaments_main/up_to");
     RequireChild(Object(), "Text_Up_To").SetActive(data.Jackpot() != data.bonus);
     RequireChild(Object(), "Text_Standard_Rules").SetActive(data.rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Container_Rules"), data.rules);

@@ -6,6 +6,7 @@
 
 #include "base/Dates.h"
 #include "base/Log.h"
+#include "core/popups/NewsService.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyEvent.h"
@@ -306,7 +307,7 @@ void TournamentModel::Check() {
     const auto soon = std::ranges::find_if(previews, [&](const auto& each) {
         return each->iAmRegistered && !each->warned && startsWithin(each, WARNING);
     });
-    if (soon == previews.end()) return;
+    if (soon == previews.end() || news->IsWriting()) return;
     (*soon)->warned = true;
     dispatcher->Dispatch(TournamentEvent::UPCOMING, TournamentDataPtr(*soon));
 }

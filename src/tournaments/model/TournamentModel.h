@@ -16,6 +16,7 @@
 namespace pino {
 
 class EventDispatcher;
+class NewsService;
 class SceneObject;
 class ScreenModel;
 class World;
@@ -89,8 +90,7 @@ struct TournamentDetailData : IDataItem {
     static std::shared_ptr<TournamentDetailData> Read(const Json& finished);
 
     double TimeToStart(Clock::WallTime now) const { return std::chrono::duration<double>(startsAt - now).count(); }
-    // With as many as may take part, or once it is over as many as did.
-    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, isOver && numPlayers > 0 ? numPlayers : maxPlayers); }
+    int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, maxPlayers); }
 };
 using TournamentDetailPtr = std::shared_ptr<const TournamentDetailData>;
 
@@ -137,6 +137,7 @@ private:
     Clock::WallTime Now() const;
 
     Inject<EventDispatcher> dispatcher{this};
+    Inject<NewsService> news{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<World> world{this};

@@ -121,6 +121,13 @@ TEST(TableOptions, TheReminderStaysInSight) {
     player.Run(12);
     const auto height = [&](const char* name) { return player.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor(name)).y; };
     EXPECT_NEAR(height("GAME_HINT/Text_Message"), height("POPUP_HELP/Button_Close"), 2) << "in its header";
+    player.GetWorld().System<Screen>().SetSize({568, 320});
+    player.Run(0.5);
+    const auto end = [&](const SceneObject& part, float x) { return player.GetWorld().System<Input>().PlaceOnScreen(part, {x, 0}).x; };
+    const SceneObject& hint = *player.WaitFor("GAME_HINT/Text_Message").Parent();
+    const SceneObject& tab = player.WaitFor("POPUP_HELP/Button_Welcome");
+    EXPECT_LT(end(hint, hint.LocalRect().Right()), end(tab, tab.LocalRect().x)) << "beside its tabs";
+    player.GetWorld().System<Screen>().SetSize({390, 844});
     player.Click("POPUP_HELP/Button_Close");
     player.Click("Player_View_1/Avatar");
     player.Run(1);
