@@ -41,7 +41,7 @@ void BubbleView::SetPlayer(const CardPlayerPtr& newPlayer) {
 
 void BubbleView::ShowMessage(const BubbleChatData& data) {
     if (!data.sender || data.sender != player) return;
-    const bool mustWait = current && current->type == BubbleType::SYSTEM && data.type == BubbleType::USER;
+    const bool mustWait = current && current->type == BubbleType::SYSTEM && data.type == BubbleType::USER && !IsHidden();
     if (mustWait)
         queue.push_back(data);
     else
@@ -67,7 +67,21 @@ void BubbleView::Show(const BubbleChatData& data) {
 
 // The chat slides in from above, and would lie over what they say there.
 void BubbleView::OnFrame() {
-    if (current && ChatAbove() != chatAbove) KeepOnScreen();
+    if (!current) return;
+    if (ChatAbove() != chatAbove) KeepOnScreen();
+    // What he says himself is in front of a dialog that lets him speak, such as the one with his bid.
+    auto* plate = Object().GetInParents<NamePlate>();
+    const bool isCovered = plate && plate->IsCovered();
+    const bool isInFront = isCovered && current->type == BubbleType::USER && !popups->FindActiveBlocker() && !popups->HasActiveFullScreen();
+    if (isCovered && isInFront == IsHidden()) plate->SetAlpha(isInFront ? 1 : 0);
+    const Layer layer = isInFront ? Layer::POPUP : Layer::SCREEN;
+    if (auto& canvas = bubble->Require<Canvas>(); canvas.GetLayer() != layer) canvas.SetLayer(layer);
+}
+
+// Behind a dialog, as the own one is on upright phones.
+bool BubbleView::IsHidden() const {
+    const auto* plate = Object().GetInParents<NamePlate>();
+    return plate && plate->Alpha() == 0;
 }
 
 // In units of the canvas, nothing while it is away.
@@ -141,8 +155,7 @@ Routine BubbleView::Close(double waiting, double fading) {
     if (waiting > 0) {
         co_await Seconds(0, [this] { return !popups->HasActiveFullScreen(); }); // such as the round's result
         co_await Seconds(waiting - leastTime);
-        const auto* plate = Object().GetInParents<NamePlate>();
-        if (plate && plate->IsCovered()) co_return Dismiss(); // or it would only flash once the dialog is gone
+        if (IsHidden()) co_return Dismiss(); // or it would only flash once the dialog is gone
         co_await Seconds(leastTime);
     }
     isFadingOut = true;

@@ -24,6 +24,7 @@ public:
 
 private:
     void Show(const BubbleChatData& data);
+    bool IsHidden() const;
     void KeepOnScreen();
     Rect ChatAbove() const;
     Routine FollowSeat();

@@ -3,16 +3,19 @@
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "devtools/Flaws.h"
+#include "events/ChatEvent.h"
 #include "events/ServerEvent.h"
 #include "game/commands/ShowEvent.h"
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/CardSelection.h"
 #include "game/round/Melding.h"
+#include "game/table/BubbleChatData.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/TableBindings.h"
+#include "table/phases/TableDialog.h"
 
 namespace pino {
 namespace {
@@ -156,6 +159,19 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(Texts({"Player_Value", "Value_Message"}), "Pass 250!");
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(2), Player(3), nullptr, 260});
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+TEST_F(DialogsTest, WhoTalksAfterHisBidSeesWhatHeSays) {
+    Start(4, {}, {390, 844});
+    MapTablePopups(client->GetContext());
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
+    driver->Click("POPUP_BID/Button_OK");
+    const auto say = [&](BubbleType type) { Tell(ChatEvent::BUBBLE_MESSAGE, BubbleChatData{Player(0), "250", type}); };
+    say(BubbleType::SYSTEM);
+    EXPECT_THROW(driver->Click("Player_View_0/bubble", 1), std::runtime_error);
+    say(BubbleType::USER);
+    EXPECT_EQ(driver->FindShown("Player_View_0/message")->GetInParents<NamePlate>()->Alpha(), 1);
+    EXPECT_NO_THROW(driver->Click("Player_View_0/bubble", 1));
 }
 
 TEST_F(DialogsTest, AQuickTapTakesTheCardThatLayThere) {
