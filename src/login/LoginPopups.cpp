@@ -42,6 +42,7 @@ void LoginPopupView::OnInstantiate() {
     password->onSelected.AddListener(this, &LoginPopupView::ForgetKeptPassword);
     password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
     mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
+    mail->onChanged.AddListener(this, &LoginPopupView::ShowWay);
     for (const char* look : {"Container_Login", "Container_Login_Guest"})
         RequireChild(RequireChild(Object(), look), "Button_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogIn);
     for (const char* look : {"Container_Anonymous_Login", "Container_Guest"})
@@ -68,7 +69,7 @@ void LoginPopupView::OnShown() {
     ShowWay();
 }
 
-// Golden is what leads the player back to his game: for a guest no empty form.
+// Golden is what leads the player on: for a guest his game, until he fills in the form.
 void LoginPopupView::ShowWay() {
     const bool isWithoutLogin = isGuest && mail->IsEmpty();
     RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin);
