@@ -11,7 +11,7 @@ void Spinner::OnShown() {
     if (after <= 0) return;
     Tweens(Object()).Cancel();
     Object().Require<Graphic>().SetAlpha(0);
-    Tweens(Object()).Fade(1, 0.15).After(after);
+    Tweens(Object()).Fade(1, 0.3).With(Ease::IN_QUAD).After(after); // what is there soon after hardly shows it
 }
 
 Routine Spinner::Turn() {

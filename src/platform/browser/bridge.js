@@ -31,7 +31,8 @@ mergeInto(LibraryManager.library, {
       clearTimeout(silence)
       silence = setTimeout(() => abort.abort(), longestSilence * 1000)
     }
-    const options = { signal: abort.signal, credentials: 'omit', referrerPolicy: 'no-referrer' }
+    // Browsers take six at a time: what the player has pressed does not wait for the faces of a list.
+    const options = { signal: abort.signal, credentials: 'omit', referrerPolicy: 'no-referrer', priority: isPost ? 'high' : 'low' }
     if (isPost) Object.assign(options, { method: 'POST', body: form })
     const load = async () => {
       listen()
