@@ -57,7 +57,7 @@ struct TournamentJourney : testing::Test {
         const auto isBack = [&] {
             if (driver.FindShown("POPUP_BID/Button_Pass")) driver.Click("POPUP_BID/Button_Pass"); // the others shall dare
             if (const auto wish = beginner.Next()) driver.ClickAt(wish->place), driver.Run(0.2);
-            return Room() == RoomType::TOURNAMENT_LOBBY && driver.FindShown("Text_Begins_Value");
+            return Room() == RoomType::TOURNAMENT_LOBBY && driver.FindShown("Text_Begins");
         };
         ASSERT_TRUE(driver.RunUntil(isBack, 400));
         driver.Run(2);

@@ -127,8 +127,9 @@ Routine TournamentLobbyView::Tick() {
 }
 
 void TournamentLobbyView::ShowCountDown() {
-    const bool isOver = lobby->status == FINISHED;
-    SetLabelText(Object(), "Text_Begins_Value", isOver ? "" : WriteSpan(lobby->GetCountDown(), SpanFormat::TOTAL_MINUTES));
+    SceneObject& value = RequireChild(Object(), "Text_Begins_Value");
+    value.SetActive(lobby->status != FINISHED); // the players have that room
+    SetLabelText(value, WriteSpan(lobby->GetCountDown(), SpanFormat::TOTAL_MINUTES));
 }
 
 std::string TournamentLobbyView::CellTemplate(int) { return PathOf(TemplateId::TOURNAMENT_PLAYER_ITEM); }
