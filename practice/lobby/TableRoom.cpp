@@ -101,14 +101,15 @@ void TableRoom::Step() {
     AwaitMissing(passed);
 }
 
-// Afterwards nobody waits longer for them than for any turn. They find their seats again as long as the game goes on.
+// Once: afterwards nobody waits longer for them than for any turn. They find their seats again as long as the game goes on.
 void TableRoom::AwaitMissing(double passed) {
     constexpr double patience = missingPlayerTime / 1000.0;
     const bool isWaiting = std::ranges::any_of(table.players, [](const Player* player) { return player->session != nullptr; }) &&
                            std::ranges::any_of(absent, [](const Absent& each) { return each.standIn != nullptr; });
-    if (!isWaiting || isGameOver || game->IsPaused() || missedFor >= patience) return;
+    if (!isWaiting) isPatient = missedFor < patience;
+    if (!isWaiting || !isPatient || isGameOver) return;
     missedFor += passed;
-    if (missedFor < patience) return;
+    if (missedFor < patience || game->IsPaused()) return;
     for (std::size_t i = 0; i < absent.size(); ++i)
         if (absent[i].standIn) OnTimeExpired(absent[i].seat);
 }

@@ -95,6 +95,7 @@ private:
     std::vector<Absent> absent;
     double lastStep = lobby.clock.FrameTime();
     double missedFor = 0; // seconds that others have waited for them
+    bool isPatient = true;
     bool isGameOver = false; // leaving is free
     bool isClosed = false;
     bool isAsleep = false;
