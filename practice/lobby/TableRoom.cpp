@@ -12,7 +12,7 @@ namespace {
 
 constexpr Int firstRoomId = 1000;
 constexpr double banSeconds = 120;
-// How long the others see that somebody is missing.
+// So long the others wait for those who are missing, together: they see it run down.
 constexpr Int missingPlayerTime = 60000;
 
 } // namespace
@@ -95,7 +95,23 @@ TypedArray TableRoom::Setup() const {
 TableRoom::~TableRoom() = default;
 
 void TableRoom::Step() {
-    if (!isClosed && !isAsleep) game->Step();
+    const double now = lobby.clock.FrameTime(), passed = now - std::exchange(lastStep, now);
+    if (isClosed || isAsleep) return;
+    game->Step();
+    AwaitMissing(passed);
+}
+
+// Once: afterwards nobody waits longer for them than for any turn. They find their seats again as long as the game goes on.
+void TableRoom::AwaitMissing(double passed) {
+    constexpr double patience = missingPlayerTime / 1000.0;
+    const bool isWaiting = std::ranges::any_of(table.players, [](const Player* player) { return player->session != nullptr; }) &&
+                           std::ranges::any_of(absent, [](const Absent& each) { return each.standIn != nullptr; });
+    if (!isWaiting) isPatient = missedFor < patience;
+    if (!isWaiting || !isPatient || isGameOver) return;
+    missedFor += passed;
+    if (missedFor < patience || game->IsPaused()) return;
+    for (std::size_t i = 0; i < absent.size(); ++i)
+        if (absent[i].standIn) OnTimeExpired(absent[i].seat);
 }
 
 int TableRoom::SeatOf(const Player& player) const {

@@ -76,6 +76,7 @@ private:
     TypedArray Setup() const;
     void TakeOver(int seat);
     void ForgetAbsent();
+    void AwaitMissing(double passed);
     void TellLeft(const Player& player);
     void TellJoined(int seat); // all others
     void SendAway(Player& player);
@@ -92,6 +93,9 @@ private:
     std::string gameKey; // of the ledger
     double start = lobby.clock.RealTime();
     std::vector<Absent> absent;
+    double lastStep = lobby.clock.FrameTime();
+    double missedFor = 0; // seconds that others have waited for them
+    bool isPatient = true;
     bool isGameOver = false; // leaving is free
     bool isClosed = false;
     bool isAsleep = false;

@@ -151,6 +151,17 @@ TEST_F(TableRoomTest, WhoWasCutOffMayGiveHisSeatUp) {
     world.Run(30);
 }
 
+// The others see how long they still wait for him, whosever turn it is.
+TEST_F(TableRoomTest, AMissingPlayerIsReplacedWhenHisTimeHasRunDown) {
+    StartTogether();
+    const auto isReplaced = [&] { return std::ranges::any_of(client.heard, [](const auto& one) { return one.first == PLAYER_JOINED_LATELY; }); };
+    friendly.game.KillConnection();
+    world.Run(58);
+    EXPECT_FALSE(isReplaced());
+    world.Run(3);
+    EXPECT_TRUE(isReplaced());
+}
+
 TEST_F(TableRoomTest, TheWinnerGetsTheStakes) {
     const int chips = PlayerOf(client).account->chips;
     StartTogether();

@@ -469,7 +469,7 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     Tell(ShowEvent::GIVE_BACK);
     driver->Run(0.5);
     EXPECT_FALSE(isSeen("It is your turn."));
-    EXPECT_TRUE(isSeen("Choose the card that you give back for it."));
+    EXPECT_TRUE(isSeen("Now give a card back."));
     client->model->SetPhase(GamePhase::ANOUNCING);
     driver->Run(0.5);
     EXPECT_TRUE(isSeen("It is your turn.")) << "at once: the time is long over";
