@@ -769,6 +769,17 @@ TEST_F(LobbyJourney, NobodyJoinsTheTableThatCameUnderHisFinger) {
     EXPECT_EQ(press(table, table), 1);
 }
 
+TEST_F(LobbyJourney, ANewTableShowsItsPotFromItsFirstFrameOn) {
+    Start(false, 0);
+    SceneObject& list = driver->WaitFor("Columns").GetInParents<GamelistView>()->Object();
+    practice::Lobby& lobby = driver->Service().Lobby();
+    const practice::TableTerms terms{.stake = 5};
+    lobby.Open(lobby.Computers().Find(lobby, terms), terms);
+    const GamelistEntryView* row = nullptr;
+    EXPECT_TRUE(driver->RunUntil([&] { return (row = list.GetInChildren<GamelistEntryView>()) != nullptr; }));
+    EXPECT_EQ(row->Object().FindDeepChild("Text_Jackpot")->GetInChildren<Text>()->GetText(), "13");
+}
+
 TEST_F(LobbyJourney, TheSecondTapOnWhatOpensTheListJoinsNoTable) {
     Start(true);
     const Vec2 place = *driver->FindPlace(driver->WaitFor("Button_Gamelist"));

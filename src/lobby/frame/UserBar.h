@@ -106,6 +106,7 @@ protected:
 // How many people are there, and how many tables. Counted by the lobby's room on the server.
 class RoomVariablesView : public BaseView {
 public:
+    void OnShown() override { OnFrame(); } // it is never seen empty or out of date
     void OnFrame() override;
     const IServer* server = nullptr;
 
@@ -116,7 +117,10 @@ private:
 
 class RoomVariablesMediator : public BaseMediator<RoomVariablesView> {
 public:
-    void OnRegister() override { view->server = &*server; }
+    void OnRegister() override {
+        view->server = &*server;
+        view->OnFrame();
+    }
 
 private:
     Inject<IServer> server{this};

@@ -192,11 +192,12 @@ void GamelistEntryView::OnInstantiate() {
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &GamelistEntryView::SetDirty);
 }
 
-// The first rows are filled before anybody could tell.
+// A new row is filled before anybody could tell: it is corrected before it is drawn.
 void GamelistEntryView::SetTerms(float newTribute, int newMaxBet) {
     tribute = newTribute;
     maxBet = newMaxBet;
     isDirty = true;
+    OnFrame();
 }
 
 void GamelistEntryView::Listen(bool toAdd) {
