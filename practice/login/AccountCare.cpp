@@ -146,18 +146,23 @@ void AccountCare::Delete(const GatewayRequest& request, Json& answer) {
     const std::int64_t time = ToSeconds(house.clock.Now()) + std::int64_t(days) * 24 * 60 * 60;
     // Who asks twice waits no longer.
     house.database.Run("INSERT OR IGNORE INTO deletions VALUES (?, ?)", request.account->uid, time);
-    answer["days"] = std::to_string(days);
+    answer["days"] = std::to_string(std::min<std::int64_t>(days, DaysLeft(request.account->uid).value_or(days)));
+}
+
+std::optional<std::int64_t> AccountCare::DaysLeft(int uid) {
+    auto row = house.database.Query("SELECT time FROM deletions WHERE uid = ?", uid);
+    if (!row.Next()) return {};
+    constexpr int day = 24 * 60 * 60;
+    return std::max<std::int64_t>(1, (row.Number(0) - ToSeconds(house.clock.Now()) + day / 2) / day);
 }
 
 // Whoever comes back until then should not lose by surprise what he wins.
 void AccountCare::Remind(Player& player) {
-    auto row = house.database.Query("SELECT time FROM deletions WHERE uid = ?", player.account->uid);
-    if (!row.Next()) return;
-    constexpr int day = 24 * 60 * 60;
-    const auto days = std::max<std::int64_t>(1, (row.Number(0) - ToSeconds(house.clock.Now()) + day / 2) / day);
+    const auto days = DaysLeft(player.account->uid);
+    if (!days) return;
     const char* text = player.account->ReadsGerman() ? "Dein Konto wird gelöscht, wie du es wolltest. Tage bis dahin: {}"
                                                      : "Your account will be deleted, as you wanted. Days until then: {}";
-    player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = fmt::format(fmt::runtime(text), days)});
+    player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = fmt::format(fmt::runtime(text), *days)});
 }
 
 void AccountCare::Step() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "practice/Desk.h"
 
 namespace pino::practice {
@@ -30,6 +32,7 @@ private:
 
     void SendData(const GatewayRequest& request, Json& answer);
     void Delete(const GatewayRequest& request, Json& answer);
+    std::optional<std::int64_t> DaysLeft(int uid); // until the end that he has asked for
     void Remind(Player& player);
     void Step();
     bool Forget(int uid);

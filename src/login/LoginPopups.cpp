@@ -47,7 +47,8 @@ void LoginPopupView::OnInstantiate() {
         RequireChild(RequireChild(Object(), look), "Button_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogIn);
     for (const char* look : {"Container_Anonymous_Login", "Container_Guest"})
         RequireChild(RequireChild(Object(), look), "Button_Anonymous_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
-    RequireChild(Object(), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
+    for (const char* look : {"Container_Facebook", "Container_Facebook_Known"})
+        RequireChild(RequireChild(Object(), look), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
 }
@@ -69,13 +70,15 @@ void LoginPopupView::OnShown() {
     ShowWay();
 }
 
-// Golden is what leads the player on: for a guest his game, until he fills in the form.
+// Golden is what leads the player on: the social network by which he came last, or a guest's game, until he fills in the form.
 void LoginPopupView::ShowWay() {
-    const bool isWithoutLogin = isGuest && mail->IsEmpty();
-    RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin);
-    RequireChild(Object(), "Container_Login_Guest").SetActive(isWithoutLogin);
+    const bool isByFacebook = isOfFacebook && mail->IsEmpty(), isWithoutLogin = isGuest && mail->IsEmpty() && !isByFacebook;
+    RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin && !isByFacebook);
+    RequireChild(Object(), "Container_Login_Guest").SetActive(isWithoutLogin || isByFacebook);
     RequireChild(Object(), "Container_Anonymous_Login").SetActive(hasAnonymous && !isWithoutLogin);
     RequireChild(Object(), "Container_Guest").SetActive(isWithoutLogin);
+    RequireChild(Object(), "Container_Facebook").SetActive(hasFacebook && !isByFacebook);
+    RequireChild(Object(), "Container_Facebook_Known").SetActive(isByFacebook);
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
@@ -93,9 +96,10 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
     hasAnonymous = setup.hasAnonymous;
     isGuest = setup.isGuest;
+    hasFacebook = setup.hasFacebook;
+    isOfFacebook = setup.isOfFacebook;
     ShowWay();
     if (isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
-    RequireChild(Object(), "Button_Facebook").SetActive(setup.hasFacebook);
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
 
@@ -162,6 +166,7 @@ void LoginPopupMediator::Init() {
     setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
+    setup.isOfFacebook = setup.hasFacebook && loginData->loginType == LoginType::FACEBOOK;
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);
 }

@@ -21,6 +21,7 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
 struct LoginPopupSetup {
     bool autoLogin = true;
     bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest goes on with his game here
+    bool isOfFacebook = false; // his last login was by the social network
 };
 
 // The login: by mail and password, or without an account.
@@ -50,6 +51,7 @@ private:
     Toggle* autoLogin = nullptr;
     std::string shownMail, rememberedMail; // the latter's password is stored
     bool isPasswordEdited = true, isAnonymousChosen = false, hasAnonymous = false, isGuest = false;
+    bool hasFacebook = false, isOfFacebook = false;
 };
 
 class LoginPopupMediator : public PopupMediator<LoginPopupView> {

@@ -45,9 +45,10 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     LeaveEverything();
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
-    *loginData = {.refused = loginData->refused, .triedMail = loginData->triedMail, // for the form
+    *loginData = {.refused = loginData->refused, .triedMail = loginData->triedMail,
                   .chosenLanguage = loginData->chosenLanguage,
-                  .hasAnsweredClaim = loginData->hasAnsweredClaim};
+                  .hasAnsweredClaim = loginData->hasAnsweredClaim,
+                  .loginType = loginData->loginType}; // the form asks for most of it
     cookies->SetString(CookieType::APPLE_TOKEN, "");
     dispatcher->Dispatch(GameEvent::CLOSE);
     dispatcher->Dispatch(AppEvent::RESTARTED, toLogInAgain);
