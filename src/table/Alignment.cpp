@@ -30,8 +30,12 @@ void Alignment::Place() {
     Vec3 place = camera->ToWorld(Vec2(covered.left, covered.bottom) + free * setting.pos);
     if (aboveSeat > 0 && IsUpright(screen)) {
         if (!seat) seat = GetWorld().Find("Player_View_0");
-        const Vec3 top = seat ? seat->ToWorld().Point({0, seat->LocalRect().Top()}) : Vec3();
-        if (seat) place.y = std::max(place.y, camera->ToWorld(top.XY()).y + aboveSeat);
+        const auto behind = [&](const SceneObject& view, float y) { return camera->ToWorld(view.ToWorld().Point({0, y}).XY()).y; };
+        if (seat && belowPartner > 0)
+            seat->Parent()->VisitChildren([&](const SceneObject& view) {
+                if (view.Name() == "Player_View_2") place.y = std::min(place.y, behind(view, view.LocalRect().y) - belowPartner);
+            });
+        if (seat) place.y = std::max(place.y, behind(*seat, seat->LocalRect().Top()) + aboveSeat);
     }
     const Vec3 shift = camera->Object().ToWorld().Direction(Vec3(setting.offset) + offset);
     PlaceAt(Object(), place + shift, setting.scale);
@@ -76,7 +80,8 @@ void RegisterAlignmentTypes(ComponentTypes& types) {
         .Attribute("landscape", &Alignment::landscape)
         .Attribute("desktop", &Alignment::desktop)
         .Attribute("offset", &Alignment::offset)
-        .Attribute("aboveSeat", &Alignment::aboveSeat);
+        .Attribute("aboveSeat", &Alignment::aboveSeat)
+        .Attribute("belowPartner", &Alignment::belowPartner);
     types.Register<InterfacePlace>("InterfacePlace").Attribute("place", &InterfacePlace::place);
 }
 

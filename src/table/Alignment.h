@@ -23,6 +23,8 @@ public:
     Vec3 offset; // on top of the setting's: for whoever moves the object about
     // On a phone held upright it moves up with the own seat, which many cards lift, and stays so far above it.
     float aboveSeat = 0;
+    // With it: moves down, too, with the seat opposite, which a notch lowers, as far as the own one lets it.
+    float belowPartner = 0;
 
     void OnInstantiate() override { Place(); }
     void OnFrame() override { Place(); }
