@@ -151,7 +151,8 @@ void AdminConsolePopupContainerView::OnInjected() {
     cheats.Add(AddButton("Cheats Popups", {CHEATS_POPUPS}));
 
     Foldout& slots = AddFoldout("Slot machine");
-    AddInfoText("Cherry: A   Seven: I   Bonus: X   Bananas: C   Dollar: G   Bar: F   Watermelon: B   Diamond: H   Lemon: E",
+    AddInfoText("Cherry:\u00a0A   Seven:\u00a0I   Bonus:\u00a0X   Bananas:\u00a0C   Dollar:\u00a0G   "
+                "Bar:\u00a0F   Watermelon:\u00a0B   Diamond:\u00a0H   Lemon:\u00a0E",
                 slots.content);
     slots.Add(AddInput("Slotmachine result", asParameter(SLOTMACHINE_SET_RESULT)));
 
