@@ -70,7 +70,7 @@ void LoginPopupView::OnShown() {
     ShowWay();
 }
 
-// Golden is what leads the player on: the social network by which he came last, or a guest's game, until he fills in the form.
+// Golden is what leads the player on: the social network where he has his account, or a guest's game, until he fills in the form.
 void LoginPopupView::ShowWay() {
     const bool isByFacebook = isOfFacebook && mail->IsEmpty(), isWithoutLogin = isGuest && mail->IsEmpty() && !isByFacebook;
     RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin && !isByFacebook);
@@ -166,7 +166,7 @@ void LoginPopupMediator::Init() {
     setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
                          cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
-    setup.isOfFacebook = setup.hasFacebook && loginData->loginType == LoginType::FACEBOOK;
+    setup.isOfFacebook = setup.hasFacebook && (loginData->hasFacebookAccount || loginData->loginType == LoginType::FACEBOOK);
     view->Init(setup);
     ShowSecretsWarning(Object(), *cookies);
 }

@@ -21,7 +21,7 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
 struct LoginPopupSetup {
     bool autoLogin = true;
     bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest goes on with his game here
-    bool isOfFacebook = false; // his last login was by the social network
+    bool isOfFacebook = false; // his last login was by the social network, or he has an account there
 };
 
 // The login: by mail and password, or without an account.

@@ -189,6 +189,7 @@ void ServerLoginRequestCommand::OnLogin(const SocketEventData& data) {
         return Fail();
     }
     loginData->triedMail.clear();
+    loginData->hasFacebookAccount = false;
     dispatcher->Dispatch(LoginEvent::SERVER_DATA_RECEIVED, data.data);
     dispatcher->Dispatch(LoginEvent::LOGIN_SUCCESS);
     cookies->AddLoggedInUser(user->Uid());

@@ -101,6 +101,7 @@ void FacebookLoginCommand::LogInAgain() { dispatcher->Dispatch(LoginEvent::CLAIM
 
 void FacebookLoginCommand::OnError(int errorCode) {
     backend->Log("Login Failure, Facebook Login Error " + std::to_string(errorCode), BackendLogType::CRITICAL);
+    if (errorCode == int(BackendErrorType::ERROR_CLAIM_ID_ALREADY_REGISTERED)) loginData->hasFacebookAccount = true;
     cookies->SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL)); // next time he chooses, also after a claim
     ShowError(*world, "lang/login/login_popup/error").priority = PopupPriority::URGENT - 1; // behind the reason that the backend gives, and what that asks
     Cancel();

@@ -12,7 +12,9 @@ void BesideRow::Place() {
     const bool isAway = bool(gap), toLeave = canvas && canvas->IsLow();
     if (toLeave == isAway) return;
     if (isAway) {
+        SceneObject& host = *Object().Parent();
         Object().SetParent(gap->Parent());
+        host.SetActive(!host.Children().empty()); // else its row would keep a space for it
         Object().SetSiblingIndex(gap->SiblingIndex());
         gap->Destroy();
         gap = {};
@@ -23,6 +25,7 @@ void BesideRow::Place() {
     gap = &home->AddChild("Gap");
     gap->SetActive(false);
     gap->SetSiblingIndex(Object().SiblingIndex());
+    host->SetActive(true);
     Object().SetParent(host);
 }
 

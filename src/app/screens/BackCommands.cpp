@@ -46,6 +46,7 @@ Routine LogoutCommand::LogOut(bool toLogInAgain) {
     held->LoggedOut();
     if (facebook) Guarded("the social network", [this] { facebook->LogOut(); });
     *loginData = {.refused = loginData->refused, .triedMail = loginData->triedMail,
+                  .hasFacebookAccount = loginData->hasFacebookAccount,
                   .chosenLanguage = loginData->chosenLanguage,
                   .hasAnsweredClaim = loginData->hasAnsweredClaim,
                   .loginType = loginData->loginType}; // the form asks for most of it

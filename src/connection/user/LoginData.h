@@ -17,6 +17,7 @@ struct LoginData {
     std::string salt;
     // Of a mail login that has not succeeded: the player need not enter it again, until he plays.
     std::string triedMail;
+    bool hasFacebookAccount = false; // he plays without one, and has heard of it: the login leads him there
     // What the service has not heard yet: his next login tells it.
     struct ChosenLanguage {
         std::string code, uid; // without uid it was chosen at the login, by whoever comes next
