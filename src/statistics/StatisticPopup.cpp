@@ -43,7 +43,8 @@ void GenericStatisticPopupMediator::OnInstantiate() {
 void GenericStatisticPopupMediator::UpdateListeners(bool toAdd) {
     view->onPageButtonClicked.UpdateListener(toAdd, this, &GenericStatisticPopupMediator::OnPage);
     dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTIC_RECEIVED, this, &GenericStatisticPopupMediator::OnData);
-    dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTICS, this, &GenericStatisticPopupMediator::End);
+    // Another player's take its place when they are there: until then one looks at these.
+    dispatcher->UpdateListener(toAdd, StatisticEvent::STATISTIC_NO_DATA, this, &GenericStatisticPopupMediator::End);
 }
 
 void GenericStatisticPopupMediator::OnPage(int page) {

@@ -68,7 +68,7 @@ void ReconnectCommand::GiveUp() {
     // Whom the server sent away, with a reason, may be playing on another device.
     const bool isSentAway = !Data<SocketEventData>().reason.empty();
     if (!isSentAway && world->Find("POPUP_NO_CONNECTION")) return; // he reads it already
-    auto& popup = ShowError(*world, isSentAway ? "lang/errors/no_connection/sent_away" : "lang/errors/no_connection/lost");
+    auto& popup = ShowError(*world, isSentAway ? "lang/login/login_popup/error" : "lang/errors/no_connection/lost");
     popup.SetButtonTerm("lang/errors/no_connection/reconnect");
     popup.Object().SetName("POPUP_RECONNECT");
     popup.priority = PopupPriority::OFFLINE;

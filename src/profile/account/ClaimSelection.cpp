@@ -32,9 +32,19 @@ void ClaimAnonymousSelectionPopupView::SetText(bool isForFeature) {
         SetLabelTerm(Object(), "Text_Subline", "lang/login/claim_anonymous_selection/subline", {reward});
     else
         SetLabelTerm(Object(), "Text_Subline", "lang/login/register/claim_message");
-    SceneObject& more = RequireChild(Object(), "Text_Verification");
-    more.SetActive(verification > 0);
-    SetLabelTerm(Object(), "Text_Verification", "lang/login/claim_anonymous_selection/verification", {verification});
+    ShowThanks();
+}
+
+// Why he needs an account stands where the reward does otherwise.
+void ClaimAnonymousSelectionPopupView::ShowThanks() {
+    const bool namesReward = isFeature && reward > 0;
+    RequireChild(Object(), "Text_Verification").SetActive(namesReward || verification > 0);
+    if (namesReward && verification > 0)
+        SetLabelTerm(Object(), "Text_Verification", "lang/login/claim_anonymous_selection/rewards", {reward, verification});
+    else if (namesReward)
+        SetLabelTerm(Object(), "Text_Verification", "lang/login/save_profile/subline", {reward});
+    else
+        SetLabelTerm(Object(), "Text_Verification", "lang/login/claim_anonymous_selection/verification", {verification});
 }
 
 void ClaimAnonymousSelectionPopupMediator::OnRegister() {

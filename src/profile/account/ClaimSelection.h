@@ -19,6 +19,7 @@ public:
     void SetText(bool isForFeature);
 
 private:
+    void ShowThanks();
     int reward = 0, verification = 0;
     bool isFeature = false;
 };
