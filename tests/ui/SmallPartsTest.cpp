@@ -93,9 +93,11 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
         screen.SetSize({844, 390});
         driver.Run(0);
         EXPECT_EQ(tabs.Parent(), &headline);
+        EXPECT_TRUE(headline.IsActive());
         screen.SetSize({390, 844});
         driver.Run(0);
         EXPECT_EQ(tabs.Parent(), object);
+        EXPECT_FALSE(headline.IsActive()) << "it takes no room";
         EXPECT_EQ(tabs.SiblingIndex(), 2);
         EXPECT_EQ(buttons.SiblingIndex(), 4);
     }
