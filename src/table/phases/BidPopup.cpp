@@ -113,8 +113,7 @@ void BidPopupMediator::UpdateListeners(bool toAdd) {
 
 void BidPopupMediator::OnOkClicked() {
     isClosable = true;
-    hasBlocker = false; // the others may think for long: he talks to them meanwhile, or takes a break
-    dispatcher->Dispatch(PopupEvent::CHANGE);
+    SetBlocker(false); // the others may think for long: he talks to them meanwhile, or takes a break
     dispatcher->Dispatch(PinoEvent::BIDDING_REQUEST_CALL, view->currentBidValue);
 }
 

@@ -3,6 +3,7 @@
 #include "core/assets/Library.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/motion/Tweens.h"
@@ -116,7 +117,7 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     SetLabelNumber(Object(), "Value_Text", melds.points);
     SetMeldSeen(1, totalPlayers);
     hasAnswered = false;
-    timer->StartTimer();
+    if (Object().Require<Group>().IsInteractable()) timer->StartTimer(); // else after the pause
     RequireChild(Object(), "Button_Ok").SetActive(true);
     RequireChild(Object(), "Button_Please_Wait").SetActive(false);
     if (melds.player->isMe) Wait(); // who melds need not confirm
@@ -168,16 +169,14 @@ void ShowMeldPopupMediator::OnMeldSeen() {
     const bool isCounted = seen.empty() || std::ranges::find(seen, table->localPlayers[0]->seat) != seen.end();
     if (isCounted) view->Wait(); // another answer would count for the next melds
     view->SetMeldSeen(static_cast<int>(seen.size()), table->playerNum);
-    if (!seen.empty()) return;
-    hasBlocker = false; // the next one may think for long
-    dispatcher->Dispatch(PopupEvent::CHANGE);
+    if (seen.empty()) SetBlocker(false); // the next one may think for long
 }
 
 // The next player's, in the same dialog.
 void ShowMeldPopupMediator::OnMelds() {
     if (hasBlocker || !Object().IsRunning()) return;
-    hasBlocker = true;
-    dispatcher->Dispatch<IPopup*>(PopupEvent::SHOW, this);
+    SetBlocker(true);
+    if (!table->paused) dispatcher->Dispatch<IPopup*>(PopupEvent::SHOW, this);
 }
 
 // The user melds next, in a dialog of his own.

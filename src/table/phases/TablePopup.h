@@ -82,6 +82,12 @@ public:
     }
 
 protected:
+    // Whether the table takes no press meanwhile. During a pause it is free, and this counts after it.
+    void SetBlocker(bool blocks) {
+        (isPaused ? hadBlocker : this->hasBlocker) = blocks;
+        this->dispatcher->Dispatch(PopupEvent::CHANGE);
+    }
+
     Inject<GameModel> table{this};
 
 private:

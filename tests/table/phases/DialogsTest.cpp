@@ -452,6 +452,23 @@ TEST_F(DialogsTest, MeldsCountAsSeenAfterTheyWereCovered) {
     EXPECT_EQ(Texts({"Seen_Text", "POPUP_SHOW_MELDS/Button_Ok"}), "Seen: 1/3 -");
 }
 
+TEST_F(DialogsTest, MeldsOfAPauseWaitForItsEnd) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(2), 200);
+    client->model->SetPhase(GamePhase::MELDING);
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    driver->Run(0.1);
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    for (int local : {0, 1, 2}) client->Receive(ServerCommandTypes::PINO_MELD_SEEN, {Byte(Player(local)->seat)}); // on their way
+    client->Receive(ServerCommandTypes::PINO_MELD, {ByteArray()});
+    driver->Run(12);
+    EXPECT_FALSE(dialog->hasBlocker) << "the pause ends in the table's menu";
+    EXPECT_EQ(Sent(ServerCommandTypes::PINO_MELD_SEEN), 0) << "he has not seen them yet";
+    client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
+    EXPECT_TRUE(dialog->hasBlocker);
+}
+
 TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     Open(3, {CALLING});
     const auto isSeen = [&](const char* words) {
