@@ -15,6 +15,7 @@
 #include "game/table/RecentPlayersModel.h"
 #include "integrations/social/IFacebookService.h"
 #include "people/chat/ChatModel.h"
+#include "practice/Control.h"
 #include "practice/lobby/Lobby.h"
 #include "runtime/input/Button.h"
 #include "runtime/input/Toggle.h"
@@ -130,6 +131,18 @@ TEST(FriendsTest, BothServicesKnowThem) {
     driver.Click("Button_Friend");
     EXPECT_TRUE(driver.FindShown("Container_Offline/Text_Name"));
     EXPECT_FALSE(driver.FindShown("Container_Offline/Container_Loading"));
+}
+
+TEST(FriendsTest, WhoeverIsAFriendAgainStaysOne) {
+    Talker driver;
+    const std::string anna = driver.People().Computers().front()->uid;
+    driver.Dispatch(PlayerEvent::ADD_FRIEND, anna);
+    driver.Run(1);
+    practice::Operate(driver.Service(), "/set?loseAnswer=buddy/remove");
+    driver.Dispatch(PlayerEvent::REMOVE_FRIEND, anna);
+    driver.Dispatch(PlayerEvent::ADD_FRIEND, anna); // before he hears that no answer came
+    driver.Run(60);
+    EXPECT_THAT(driver.Shared<KavrinUser>().friends, ElementsAre(anna));
 }
 
 TEST(FriendsTest, ThatNobodyIsKnownStaysThereToo) {

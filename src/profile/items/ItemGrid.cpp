@@ -26,7 +26,7 @@ void ItemGridView::SetColumns(const std::string& settings) {
 
 void ItemGridView::Init(TemplateId tile) { tileTemplate = tile; }
 
-void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
+void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems, int chosen) {
     if (newItems.empty()) return;
     HideLoading(Object());
     const bool isSameSize = newItems.size() == items.size();
@@ -34,6 +34,7 @@ void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
     if (isSameSize) return scroller->RefreshCells(); // only how they look has changed
     FitColumns();
     scroller->Reload();
+    scroller->JumpTo(chosen / columns, {.ofView = 1, .ofCell = 1});
 }
 
 float ItemGridView::Ratio() const {

@@ -19,7 +19,8 @@ public:
     void SetColumns(const std::string& settings);
 
     void Init(TemplateId tile);
-    void UpdateItems(std::vector<DataItemPtr> newItems);
+    // It begins where the `chosen` one is in sight.
+    void UpdateItems(std::vector<DataItemPtr> newItems, int chosen = 0);
 
     void OnInstantiate() override;
     int CellCount() override { return (int(items.size()) + columns - 1) / columns; }

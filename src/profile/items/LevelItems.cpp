@@ -83,9 +83,12 @@ void LevelItemsMediator::UpdateListeners(bool toAdd) {
 void LevelItemsMediator::Refresh() {
     if (view->kind == LevelItemType::ALL && !leveling->hasAllItems) return; // a part would pass for the whole
     std::vector<DataItemPtr> tiles;
-    for (const LevelItem& item : leveling->Items(view->kind))
+    std::size_t chosen = 0;
+    for (const LevelItem& item : leveling->Items(view->kind)) {
+        if (view->isChoice && item.isSelected) chosen = tiles.size();
         tiles.push_back(std::make_shared<LevelTile>(item, leveling->GetThumbNail(item.id), view->isChoice));
-    view->UpdateItems(std::move(tiles));
+    }
+    view->UpdateItems(std::move(tiles), int(chosen));
 }
 
 } // namespace pino

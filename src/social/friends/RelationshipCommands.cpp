@@ -2,6 +2,7 @@
 
 #include "connection/server/IServer.h"
 #include "connection/server/Questions.h"
+#include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "core/popups/ErrorPopup.h"
 #include "people/chat/ChatModel.h"
@@ -20,6 +21,7 @@ bool ChangeFriendStatusCommand::IsAddition() const {
 void ChangeFriendStatusCommand::Execute() {
     const auto& uid = Data<std::string>();
     if (uid.empty()) return;
+    if (!isRepeated) change = ++contacts->changes[uid];
     if (IsAddition())
         Send(AddBuddyParameters{uid, IsFriendChange()}, BackendErrors::SHOWN_UNLESS_UNANSWERED);
     else
@@ -42,7 +44,8 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
 
 // It may have happened all the same. Who is removed twice is gone as after once; an addition shows in the game server's list.
 void ChangeFriendStatusCommand::OnError(int errorCode) {
-    if (errorCode != -1) return BackendRequestCommand::OnError(errorCode);
+    const bool isOutdated = change != contacts->changes[Data<std::string>()]; // he has thought better of it meanwhile
+    if (errorCode != -1 || isOutdated) return BackendRequestCommand::OnError(errorCode);
     if (!IsAddition()) return std::exchange(isRepeated, true) ? GiveUp() : Execute();
     const auto list = IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE;
     questions->Ask(ServerCommandTypes::REQUEST_USERS, {Int(list)}, {this, &ChangeFriendStatusCommand::OnList},

@@ -4,6 +4,7 @@
 namespace pino {
 
 class ChatModel;
+class Contacts;
 class IServer;
 class KavrinUser;
 class Questions;
@@ -23,11 +24,13 @@ private:
     bool IsAddition() const;
 
     Inject<ChatModel> chat{this};
+    Inject<Contacts> contacts{this};
     Inject<IServer> server{this};
     Inject<Questions> questions{this};
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     bool isRepeated = false; // after no answer
+    int change = 0;          // which one it is for this player
 };
 
 } // namespace pino
