@@ -143,6 +143,11 @@ TEST(FriendsTest, WhoeverIsAFriendAgainStaysOne) {
     driver.Dispatch(PlayerEvent::ADD_FRIEND, anna); // before he hears that no answer came
     driver.Run(60);
     EXPECT_THAT(driver.Shared<KavrinUser>().friends, ElementsAre(anna));
+    practice::Operate(driver.Service(), "/set?loseRequest=buddy/remove");
+    driver.Dispatch(PlayerEvent::REMOVE_FRIEND, anna);
+    driver.Dispatch(PlayerEvent::ADD_IGNORE, anna);
+    driver.Run(60);
+    EXPECT_TRUE(driver.Shared<Contacts>().OnlineFriends().empty()) << "nobody is both";
 }
 
 TEST(FriendsTest, ThatNobodyIsKnownStaysThereToo) {

@@ -29,8 +29,8 @@ public:
 
     // For players: only the last one is answered, or an old answer would stand below a new name.
     int lastSearch = 0, lastClanSearch = 0;
-    // How often the player has made somebody a friend, ignored him or taken it back, by uid.
-    std::map<std::string, int> changes;
+    // How often the player has put somebody on a list or taken him off, by uid.
+    std::map<std::string, int> friendChanges, ignoreChanges;
 
 private:
     Players FriendsWho(bool areOnline) const;

@@ -18,10 +18,14 @@ bool ChangeFriendStatusCommand::IsAddition() const {
     return TriggeringEvent().Key() == PlayerEvent::ADD_FRIEND || TriggeringEvent().Key() == PlayerEvent::ADD_IGNORE;
 }
 
+int& ChangeFriendStatusCommand::Changes() {
+    return (IsFriendChange() ? contacts->friendChanges : contacts->ignoreChanges)[Data<std::string>()];
+}
+
 void ChangeFriendStatusCommand::Execute() {
     const auto& uid = Data<std::string>();
     if (uid.empty()) return;
-    if (!isRepeated) change = ++contacts->changes[uid];
+    if (!isRepeated) change = ++Changes();
     if (IsAddition())
         Send(AddBuddyParameters{uid, IsFriendChange()}, BackendErrors::SHOWN_UNLESS_UNANSWERED);
     else
@@ -44,7 +48,7 @@ void ChangeFriendStatusCommand::OnComplete(const Json& answer) {
 
 // It may have happened all the same. Who is removed twice is gone as after once; an addition shows in the game server's list.
 void ChangeFriendStatusCommand::OnError(int errorCode) {
-    const bool isOutdated = change != contacts->changes[Data<std::string>()]; // he has thought better of it meanwhile
+    const bool isOutdated = change != Changes(); // he has thought better of it meanwhile
     if (errorCode != -1 || isOutdated) return BackendRequestCommand::OnError(errorCode);
     if (!IsAddition()) return std::exchange(isRepeated, true) ? GiveUp() : Execute();
     const auto list = IsFriendChange() ? PlayerType::FRIENDS : PlayerType::IGNORE;

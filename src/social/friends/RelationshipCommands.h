@@ -22,6 +22,7 @@ private:
     void GiveUp();
     bool IsFriendChange() const;
     bool IsAddition() const;
+    int& Changes(); // of this player in this list
 
     Inject<ChatModel> chat{this};
     Inject<Contacts> contacts{this};
@@ -30,7 +31,7 @@ private:
     Inject<KavrinUser> user{this};
     Inject<World> world{this};
     bool isRepeated = false; // after no answer
-    int change = 0;          // which one it is for this player
+    int change = 0;          // which of them this one is
 };
 
 } // namespace pino
