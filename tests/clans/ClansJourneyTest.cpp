@@ -952,7 +952,7 @@ TEST_F(ClansJourney, WhatItsMembersReadStaysUntilThereIsNews) {
     player.Click("NO_NEXT_PAGE/Button_Again");
     player.Run(1);
     EXPECT_EQ(player.TextOf("POPUP_CLAN_BANKING/Text_Balance"), "1 ");
-    EXPECT_FALSE(player.FindShown("POPUP_CLAN_BANKING/Button_Right")) << "there is no other page";
+    EXPECT_FALSE(player.WaitFor("POPUP_CLAN_BANKING/Button_Right").Require<Button>().IsInteractable()) << "there is no other page";
 }
 
 TEST_F(ClansOnDesktops, WhatIsOpenFollowsTheClanAfterALostConnection) {

@@ -67,13 +67,15 @@ void ClanBankingPopupView::ShowParts(bool isThere) {
     const bool isEmpty = isThere && page.items.empty();
     RequireChild(Object(), "Text_No_Bookings").SetActive(isEmpty);
     RequireChild(Object(), "Container_Bookings").SetActive(!isEmpty);
+    const bool hasOlder = page.currentPage < page.totalPages && page.totalPages > 1, hasNewer = page.currentPage > firstPage;
     const auto offer = [&](const char* name, bool hasPage) {
         SceneObject& button = RequireChild(Object(), name);
-        button.SetActive(hasPage);
-        button.Require<Button>().SetInteractable(isThere); // out of sight, but the rest keeps its place
+        button.SetActive(hasOlder || hasNewer);
+        // Out of sight, but both keep their places: who turns several pages presses the same spot.
+        button.Require<Button>().SetInteractable(isThere && hasPage);
     };
-    offer("Button_Left", page.currentPage > firstPage);
-    offer("Button_Right", page.currentPage < page.totalPages && page.totalPages > 1);
+    offer("Button_Left", hasNewer);
+    offer("Button_Right", hasOlder);
     RequireChild(Object(), "Graph_Scrollbar").SetActive(page.items.size() > 1); // else there is nothing to pick
 }
 
