@@ -90,6 +90,7 @@ void AboveOwnSeat::OnLateFrame() {
         const float half = Object().Size().y / 2, room = parent.Size().y / 2 - SafePadding(Object()).top - margin - half;
         lift = std::clamp((seatTop - middle) / canvas->Factor() + margin + half, 0.0f, std::max(room, 0.0f));
     }
+    if (!std::exchange(isLifted, lift > 0) && !isLifted) return; // it stands where it has room
     if (std::abs(lift - rect.anchoredPosition.y) < leastMove) return;
     rect.anchoredPosition.y = lift;
     Object().SetRectangle(rect);

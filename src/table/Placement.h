@@ -35,6 +35,9 @@ class AboveOwnSeat : public Component {
 public:
     void OnFirstShown() override; // it is seen nowhere else before
     void OnLateFrame() override;  // the seat is in its place
+
+private:
+    bool isLifted = false;
 };
 
 // Keeps a window that is hardly wider than high, or less, from cutting off the sides of the table: the Camera beside it

@@ -47,7 +47,20 @@ void DialogFitter::FitSelf() {
     if (fillsParent || isWhole) return Object().SetSize(room);
     const float fitting = std::min(isSideways && sidewaysWidth > 0 ? sidewaysWidth : width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
-    Object().SetSize({fitting, std::min(std::max(wish.preferred, wish.min), room.y)});
+    const float middle = Object().Parent()->Size().y / 2, top = middle - safe.top - edge, bottom = safe.bottom + edge - middle;
+    const float height = std::min(std::max(wish.preferred, wish.min), top - bottom);
+    Object().SetSize({fitting, height});
+    // In the middle while it fits there: a banner or a notch takes its room at one edge only.
+    Shift(std::min(std::max(0.0f, bottom + height / 2), top - height / 2));
+}
+
+void DialogFitter::Shift(float units) {
+    RectSettings place = Object().Rectangle();
+    if (place.anchoredPosition.y != current) home = place.anchoredPosition.y; // somebody has put it there
+    current = home + units;
+    if (place.anchoredPosition.y == current) return;
+    place.anchoredPosition.y = current;
+    Object().SetRectangle(place);
 }
 
 } // namespace pino

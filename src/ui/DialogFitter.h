@@ -18,7 +18,10 @@ public:
     void FitSelf() override;
 
 private:
+    void Shift(float units); // from where it stands
+
     float width = 280, sidewaysWidth = 0, margin = 10;
+    float home = 0, current = 0;
     bool fillsParent = false, isPage = false;
 };
 

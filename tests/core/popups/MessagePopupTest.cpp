@@ -8,6 +8,7 @@
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
+#include "core/views/SafeArea.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/CompetitionEvent.h"
@@ -23,6 +24,7 @@
 #include "protocol/Value.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/text/Text.h"
+#include "ui/Labels.h"
 
 namespace pino {
 namespace {
@@ -100,6 +102,20 @@ TEST_F(MessagePopupTest, EachAnswerTellsOnceWhatFollows) {
         EXPECT_EQ(Take(), c.expected);
         EXPECT_EQ(Model().Top(), nullptr);
     }
+}
+
+TEST_F(MessagePopupTest, MovesAwayFromABannerBeforeItShrinks) {
+    auto& screen = World().System<Screen>();
+    screen.SetMobile(true);
+    screen.SetSize({568, 320});
+    SceneObject& popup = OpenMessage().Object();
+    SetLabelText(popup, "Text_Message", "One line\nand another one\nand the last one");
+    driver.Run(1);
+    const float height = popup.Size().y;
+    screen.SetBanner(50);
+    driver.Run(1);
+    EXPECT_EQ(popup.Size().y, height);
+    EXPECT_LE(popup.Rectangle().anchoredPosition.y + height / 2, popup.Parent()->Size().y / 2 - SafePadding(popup).top);
 }
 
 // The client's own way back: closes the popup in front as the player most likely means it.
