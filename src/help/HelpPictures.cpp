@@ -117,7 +117,7 @@ void HelpLinks::OnInstantiate() {
 void HelpCellGit::OnInstantiate() {
     std::string version = Version::OfThisProgram().ToString();
     if (const auto revision = ReadFile(AssetPath("revision.txt")); revision && !revision->empty()) version += " " + *revision;
-    SetLabelTerm(Object(), "Text_Version", "lang/help/about/version", {version});
+    SetLabelText(Object(), "Text_Version", "version: " + version);
 }
 
 } // namespace pino
