@@ -209,7 +209,10 @@ void ServerLoginRequestCommand::ReadUser(const SocketEventData& data) {
         });
     }
     const std::string client(ClientCode(config->client));
-    user->Init(data.user.name, welcome->CreateMyPlayer(data.user.name, client), data.data, std::move(clans));
+    const bool isNamed = !data.user.name.empty();
+    if (!isNamed) backend->Log("Login Failure, Server Login Error, server.MySelf is null ", BackendLogType::CRITICAL);
+    const std::string name = isNamed ? data.user.name : user->Name();
+    user->Init(name, welcome->CreateMyPlayer(name, client), data.data, std::move(clans));
     user->Info()->client = client; // the welcome does not tell
     int& level = welcome->dailyReward.loginRewardLevel;
     level = std::clamp<int>(data.data.GetOr<Short>("loginRewardLevel", Short(level)), 0, WelcomeData::DailyReward::days);
