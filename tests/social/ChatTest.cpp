@@ -32,7 +32,7 @@ TEST(ChatTest, AComputerPlayerAnswers) {
     driver.Click("POPUP_CHAT/InputField_Chat");
     driver.Type("<br> ");
     driver.Press(Key::RETURN);
-    driver.Type("Hello <b>Anna</b>!");
+    driver.Type("Hello <b>An<br>na</b>!");
     driver.Press(Key::RETURN);
     driver.Run(0.5);
     EXPECT_EQ(driver.TextOf("CHAT_ITEM_SELF/Text_Message"), "Hello <b>Anna</b>!");

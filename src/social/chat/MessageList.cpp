@@ -3,6 +3,7 @@
 #include "core/assets/AssetIds.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
+#include "social/chat/Unread.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -18,7 +19,7 @@ TemplateId MessageList::RowOf(const ChatData& message) const {
 }
 
 std::string MessageList::Words(const ChatData& message) const {
-    return message.message.substr(message.message.starts_with(' ') ? 1 : 0);
+    return WithoutBreaks(message.message.substr(message.message.starts_with(' ') ? 1 : 0));
 }
 
 void MessageList::OnInstantiate() {
