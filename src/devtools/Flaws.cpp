@@ -77,10 +77,16 @@ bool IsCutAway(const SceneObject& object, Vec2 place) {
     return false;
 }
 
+// Without what a notch or a system bar covers.
+Rect FreeScreen(const Screen& screen) {
+    const Border covered = screen.SafeInsets();
+    return {covered.left, covered.bottom, screen.Size().x - covered.left - covered.right, screen.Size().y - covered.bottom - covered.top};
+}
+
 class Inspection {
 public:
     explicit Inspection(World& aWorld)
-        : drawing(aWorld.System<Drawing>()), screen{0, 0, aWorld.System<Screen>().Size().x, aWorld.System<Screen>().Size().y} {
+        : drawing(aWorld.System<Drawing>()), screen(FreeScreen(aWorld.System<Screen>())) {
         for (const auto& root : aWorld.Roots())
             for (Text* text : root->GetAllInChildren<Text>(false))
                 if (IsShown(*text) && IsSeen(*text, 0.3f)) texts.push_back({text, {}});

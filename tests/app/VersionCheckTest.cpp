@@ -81,6 +81,15 @@ TEST(VersionCheckOfAPage, GoesOnWhateverTheVersion) {
     driver.WaitFor("POPUP_ASK_FOR_PROFILE", 10);
 }
 
+TEST(AppVersions, AStoreWithoutOneTakesAnyClient) {
+    AppVersions versions;
+    for (const char* document : {R"({"version": "3.2.0", "version_gp": "9.0"})", R"({"version": "3.2.0", "version_desktop": ""})"}) {
+        EXPECT_TRUE(versions.Read(document, ClientPlatform::DESKTOP)) << document;
+        EXPECT_GE(Version::OfThisProgram(), versions.required);
+    }
+    EXPECT_FALSE(versions.Read(R"({"version_desktop": "1.0"})", ClientPlatform::DESKTOP)) << "no answer of the service";
+}
+
 TEST(AppVersions, OlderIsWhoHasLessOrLacksANumber) {
     const auto version = [](const char* text) { return Version::Parse(text).value(); };
     EXPECT_LT(version("3.2"), version("3.2.0"));

@@ -127,6 +127,15 @@ TEST_F(LobbyNews, LeadsToTheTutorial) {
     driver.WaitFor("POPUP_WELCOME/Button_Tutorial", 10);
 }
 
+TEST_F(LobbyNews, OffersTheTutorialAgainToWhoWasCutOff) {
+    driver.WaitFor("POPUP_WELCOME");
+    driver.Shared<IServer>().KillConnection();
+    driver.Click("POPUP_RECONNECT/Button_OK");
+    driver.Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
+    driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
+    driver.WaitFor("POPUP_WELCOME", 10);
+}
+
 TEST_F(LobbyNews, WelcomesAndTells) {
     driver.Click("POPUP_WELCOME/Button_Close");
     driver.WaitUntilGone("POPUP_WELCOME");

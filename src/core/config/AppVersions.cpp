@@ -47,10 +47,9 @@ bool AppVersions::Read(const std::string& document, ClientPlatform client) {
     }();
     const std::string general = ReadText(json, "version");
     const auto service = Version::Parse(general == "-1" ? "0.0.1" : general);
-    const auto accepted = Version::Parse(ReadText(json, "version_" + store));
-    if (!service || (!accepted && service->Major() != 0)) return false;
+    if (!service) return false;
     isMaintenance = service->Major() == 0;
-    if (accepted) required = *accepted;
+    required = Version::Parse(ReadText(json, "version_" + store)).value_or(Version());
     download = ReadText(json, "download_" + store);
     return true;
 }

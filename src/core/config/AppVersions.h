@@ -31,7 +31,7 @@ private:
 // What the service says about the clients it accepts. Empty until the version check.
 struct AppVersions {
     bool isMaintenance = false; // nobody can play
-    Version required;           // of a client from the same store as this one
+    Version required;           // of a client from the same store as this one; older than all when none is
     std::string download;       // where there is a newer one
 
     // False, and nothing has changed, when it is no such document.

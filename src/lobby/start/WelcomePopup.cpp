@@ -47,6 +47,7 @@ void WelcomePopupMediator::UpdateListeners(bool toAdd) {
 }
 
 void WelcomePopupMediator::Remember() {
+    user->seenWelcomePopup = true; // a lost connection is no answer
     if (settings->HidesTutorialQuestion() != view->HidesNextTime()) settings->SetHidesTutorialQuestion(view->HidesNextTime());
 }
 
@@ -59,9 +60,7 @@ void WelcomePopupMediator::OnTutorial() {
 void WelcomePopupMediator::OnRules() { dispatcher->Dispatch(GameEvent::HELP, HelpSection::OVERVIEW); }
 
 void WelcomePopupCommand::Execute() {
-    if (user->seenWelcomePopup || settings->HidesTutorialQuestion()) return;
-    user->seenWelcomePopup = true;
-    Library::Instantiate(TemplateId::POPUP_WELCOME, *world);
+    if (!user->seenWelcomePopup && !settings->HidesTutorialQuestion()) Library::Instantiate(TemplateId::POPUP_WELCOME, *world);
 }
 
 } // namespace pino

@@ -41,7 +41,7 @@ private:
     Inject<Settings> settings{this};
 };
 
-// Once after each login, unless the player has had enough of it.
+// After the login, until he has answered it; after the next start again, unless he has had enough of it.
 class WelcomePopupCommand : public Command {
 public:
     void Execute() override;
