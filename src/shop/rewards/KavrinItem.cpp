@@ -37,9 +37,10 @@ Routine KavrinItemView::Live(KavrinItemPtr data) {
 Routine KavrinItemView::Fly(KavrinItemPtr data) {
     SceneObject& image = RequireChild(Object(), "Image");
     if (data->target) Tweens(Object()).MoveTo(*data->target, data->speed).With(Ease::IN_OUT_QUAD);
-    co_await Seconds(data->lifeTime);
+    const auto isTargetGone = [&] { return data->target && !data->target->IsRunning(); }; // phones show tabs there on some pages
+    co_await Until(isTargetGone, data->lifeTime);
     data->onReachedTarget.Dispatch();
-    Tweens(image).Fade(0, 0.7);
+    Tweens(image).Fade(0, isTargetGone() ? 0.2 : 0.7);
     co_await Seconds(data->fadeoutTime);
     Object().Destroy();
 }

@@ -45,6 +45,7 @@ Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, Tourn
 void TournamentJoinCommand::Execute() {
     const auto& message = Data<TypedArray>();
     id = message.Get<Int>(0);
+    const int match = message.Get<Byte>(1), seconds = message.Get<Int>(2);
     if (rooms->currentRoom == RoomType::TOURNAMENT_LOBBY && IdHere(*lobby, *model) == id) return; // he is there
     if (rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false; // it may answer his own wish to go there
     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
@@ -55,7 +56,7 @@ void TournamentJoinCommand::Execute() {
     TimeShown::GiveTimeToRead(popup.Object()); // its answers may lie where he is playing a card
     popup.SetIcon(IconType::POSITIVE);
     popup.SetHeadlineTerm("lang/generic/info");
-    StartRoutine(CountDown(&popup, message.Get<Byte>(1), message.Get<Int>(2)));
+    StartRoutine(CountDown(&popup, match, seconds));
     popup.SetCloseButtonActive(false);
     popup.onConfirm.AddOnce(this, [this] { dispatcher->Dispatch(TournamentEvent::ENTER, id); });
 }
