@@ -25,6 +25,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --page FOLDER        also serves the browser edition, which tools/web builds
   --control-port PORT  lets an operator on this machine in; practice/Control.h tells what can be asked
   --replay-salt TEXT   what clients sign links to replays with
+  --voucher-key TEXT   ... and prove vouchers with
   --delay SECONDS      a far network: what clients say and hear takes up to so long, each way
   --computers COUNT    computer players, 40 unless given
 )";
@@ -67,6 +68,8 @@ int Serve(int argc, char** argv) {
             page.emplace(value);
         else if (name == "--replay-salt")
             options.replaySalt = value;
+        else if (name == "--voucher-key")
+            options.voucherKey = value;
         else if (name == "--delay")
             delay = std::atof(value);
         else if (name == "--computers")

@@ -19,6 +19,8 @@ const char* const Options::help =
     "  --lang de|en                language\n"
     "  --service https://host/     play there, instead of practising on this machine\n"
     "  --replay-salt TEXT          signs links to replays, as that service wants it\n"
+    "  --client-secret TEXT        names this client to that service, which else refuses logins by mail\n"
+    "  --voucher-key TEXT          proves vouchers, as that service wants it\n"
     "  --developer                 consoles and cheats: F12 opens all, F11 one line for any command\n"
     "  --scene NAME                open a developer's scene; \"list\" names them all\n"
     "  --picture TEMPLATE FILE.png write a template to a picture and end\n"
@@ -84,6 +86,10 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (options.service.back() != '/') options.service += '/';
         } else if (option == "--replay-salt") {
             options.replaySalt = take(option);
+        } else if (option == "--client-secret") {
+            options.clientSecret = take(option);
+        } else if (option == "--voucher-key") {
+            options.voucherKey = take(option);
         } else if (option == "--lang") {
             options.language = take(option);
         } else if (option == "--flow") {

@@ -16,6 +16,7 @@ struct Options {
     std::string service; // the backend's address; empty: a practice service inside the program
     std::string link;    // by which a system or another program has opened this one
     std::string replaySalt; // that the service expects in links to replays
+    std::string clientSecret, voucherKey; // ... in logins by mail, and in the proofs of vouchers
     bool isDeveloper = false;
 
     std::string socialName; // in the network's stand-in

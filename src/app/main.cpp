@@ -65,6 +65,8 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
 void UseService(ClientSetup& setup, const Options& options) {
     setup.webAddress = setup.service = options.service;
     setup.replaySalt = options.replaySalt;
+    setup.clientSecret = options.clientSecret;
+    setup.voucherKey = options.voucherKey;
 }
 
 void OfferOutsideServices(ClientSetup& setup, const Options& options) {

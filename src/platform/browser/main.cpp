@@ -68,6 +68,8 @@ void Start() {
     setup.isPage = true;
     setup.socialPage = {PageSetting("shareDialog"), PageSetting("canvas"), std::atoll(PageSetting("appId").c_str())};
     setup.replaySalt = PageSetting("replaySalt");
+    setup.clientSecret = PageSetting("clientSecret");
+    setup.voucherKey = PageSetting("voucherKey");
     setup.launch = launch;
     setup.chooseFile = [](std::function<void(const std::string&)> onChosen) {
         onFileChosen = std::move(onChosen);

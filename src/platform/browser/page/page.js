@@ -47,6 +47,8 @@ const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'C
 const settings = {
   service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
   replaySalt: named('replay-salt'),
+  clientSecret: named('client-secret'),
+  voucherKey: named('voucher-key'),
   shareDialog: named('share-dialog'),
   canvas: named('canvas'),
   appId: named('app-id'),
