@@ -18,6 +18,7 @@ const char* const Options::help =
     "  --flow mobile|desktop       layout for phones or for desktops\n"
     "  --lang de|en                language\n"
     "  --service https://host/     play there, instead of practising on this machine\n"
+    "  --assets https://host/      cards and other pictures lie there, instead of at the service\n"
     "  --replay-salt TEXT          signs links to replays, as that service wants it\n"
     "  --client-secret TEXT        names this client to that service, which else refuses logins by mail\n"
     "  --voucher-key TEXT          proves vouchers, as that service wants it\n"
@@ -65,6 +66,11 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         if (next == arguments.size()) throw std::invalid_argument(option + " needs a value");
         return arguments[next++];
     };
+    const auto takeAddress = [&](const std::string& option) {
+        const std::string address = take(option);
+        if (!IsSafeAddress(address)) throw std::invalid_argument(option + " is an https address; http reaches this machine only");
+        return address.back() == '/' ? address : address + '/';
+    };
     const auto takeNumber = [&](const std::string& option) {
         const std::string text = take(option);
         int number = 0;
@@ -80,10 +86,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         } else if (option == "--developer") {
             options.isDeveloper = true;
         } else if (option == "--service") {
-            options.service = take(option);
-            if (!IsSafeAddress(options.service))
-                throw std::invalid_argument("--service is an https address; http reaches this machine only");
-            if (options.service.back() != '/') options.service += '/';
+            options.service = takeAddress(option);
+        } else if (option == "--assets") {
+            options.assets = takeAddress(option);
         } else if (option == "--replay-salt") {
             options.replaySalt = take(option);
         } else if (option == "--client-secret") {

@@ -14,6 +14,7 @@ struct Options {
     std::string language;         // none: the player's choice, or the machine's
     std::optional<Vec2> size;
     std::string service; // the backend's address; empty: a practice service inside the program
+    std::string assets;  // where pictures are downloaded; empty: there, too
     std::string link;    // by which a system or another program has opened this one
     std::string replaySalt; // that the service expects in links to replays
     std::string clientSecret, voucherKey; // ... in logins by mail, and in the proofs of vouchers

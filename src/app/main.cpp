@@ -64,6 +64,7 @@ void OfferSocialLogin(ClientSetup& setup, PracticeOptions& practice, const Optio
 
 void UseService(ClientSetup& setup, const Options& options) {
     setup.webAddress = setup.service = options.service;
+    setup.assetAddress = options.assets;
     setup.replaySalt = options.replaySalt;
     setup.clientSecret = options.clientSecret;
     setup.voucherKey = options.voucherKey;

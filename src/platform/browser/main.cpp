@@ -64,6 +64,7 @@ void Start() {
     ClientSetup setup;
     setup.userFolder = "browser";
     setup.webAddress = PageSetting("service");
+    setup.assetAddress = PageSetting("assets");
     setup.deviceLanguages = PageSetting("deviceLanguages");
     setup.isPage = true;
     setup.socialPage = {PageSetting("shareDialog"), PageSetting("canvas"), std::atoll(PageSetting("appId").c_str())};

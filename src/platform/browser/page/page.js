@@ -46,6 +46,7 @@ const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'C
 
 const settings = {
   service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
+  assets: named('assets'),
   replaySalt: named('replay-salt'),
   clientSecret: named('client-secret'),
   voucherKey: named('voucher-key'),
