@@ -40,8 +40,8 @@ void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppCon
     show("Line_Trust", entry.requiredTrust > 0, std::to_string(entry.requiredTrust) + "%");
     RequireChild(place, "Text_Payout_Info").SetActive(hasStake && ShowTablePayoutInfo(entry.maxPlayers));
     RequireChild(place, "Text_Privacy").SetActive(entry.privacy != GamePrivacy::PUBLIC);
-    SetLabelTerm(place, "Text_Privacy", entry.privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/private_details"
-                                                                              : "lang/lobby/table/clan_details");
+    SetLabelTerm(place, "Text_Privacy", entry.privacy == GamePrivacy::PRIVATE ? "lang/lobby/privacy/private"
+                                                                              : "lang/lobby/privacy/clan_internal");
 }
 
 void GamelistTooltipCreatorView::OnInstantiate() {
