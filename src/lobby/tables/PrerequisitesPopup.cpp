@@ -11,6 +11,7 @@
 #include "lobby/tables/GamelistView.h"
 #include "lobby/tables/JoinCommands.h"
 #include "lobby/tables/SeatViews.h"
+#include "runtime/draw/Image.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 
@@ -33,6 +34,7 @@ void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppCon
     const bool hasStake = entry.chips > 0;
     show("Line_Rounds", true, std::to_string(entry.rounds));
     show("Line_Fee", true, hasStake ? culture.Number(entry.chips) : texts.Translate("lang/lobby/table/no_stake"));
+    RequireChild(place, "Line_Fee").GetInChildren<Image>()->Object().SetActive(hasStake);
     show("Line_Jackpot", hasStake, culture.Number(rules::Jackpot(entry.chips, entry.maxPlayers, float(config.chipsTribute))));
     const int downbid = GameConfig().hasOverbidPenalty ? config.Downbid(entry.chips) : 0;
     show("Line_Downbid", downbid > 0, culture.Number(downbid));
