@@ -23,22 +23,23 @@ void PrivacySettingsPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     SetPopupParent(Object(), PopupContainer::LOBBY);
     RequireChild(Object(), "Button_Policy").Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onPolicy.Dispatch(); });
-    SceneObject& analytics = RequireChild(Object(), "Button_Analytics");
-    analytics.Require<KavrinButton>().onLinkClick.AddListener(this, [this] { onAnalytics.Dispatch(); });
-    analytics.SetActive(false);
+    auto& analytics = RequireChild(Object(), "Button_Analytics").Require<KavrinButton>();
+    analytics.onLinkClick.AddListener(this, [this] { onAnalytics.Dispatch(); });
+    analytics.SetInteractable(false);
 }
 
-void PrivacySettingsPopupView::Init(bool isTracked, bool hasAdsConsent) {
+void PrivacySettingsPopupView::Init(bool isTracked, bool hasAdsConsent, bool hasAnalyticsPage) {
     SetLabelTerm(Object(), "Button_Tracking", isTracked ? "lang/data/privacy/tracking_on" : "lang/data/privacy/tracking_off");
     RequireChild(Object(), "Button_Ads_Consent").SetActive(hasAdsConsent);
+    RequireChild(Object(), "Button_Analytics").SetActive(hasAnalyticsPage);
 }
 
-void PrivacySettingsPopupView::OfferAnalytics() { RequireChild(Object(), "Button_Analytics").SetActive(true); }
+void PrivacySettingsPopupView::OfferAnalytics() { RequireChild(Object(), "Button_Analytics").Require<KavrinButton>().SetInteractable(true); }
 
 void PrivacySettingsPopupMediator::OnRegister() {
-    analytics->RequestPrivacyPage({this, &PrivacySettingsPopupMediator::OnAnalyticsPage});
+    const bool hasAnalyticsPage = analytics->RequestPrivacyPage({this, &PrivacySettingsPopupMediator::OnAnalyticsPage});
     const bool isMobile = Object().GetWorld().System<Screen>().IsMobile();
-    view->Init(cookies->GetBool(CookieType::TRACKING), isMobile && ads->GetConsentState() != ConsentState::NOT_REQUIRED);
+    view->Init(cookies->GetBool(CookieType::TRACKING), isMobile && ads->GetConsentState() != ConsentState::NOT_REQUIRED, hasAnalyticsPage);
 }
 
 void PrivacySettingsPopupMediator::UpdateListeners(bool toAdd) {

@@ -15,7 +15,7 @@ class PrivacySettingsPopupView : public BasePopupView {
 public:
     Signal<> onPolicy, onAnalytics;
     void OnInstantiate() override;
-    void Init(bool isTracked, bool hasAdsConsent);
+    void Init(bool isTracked, bool hasAdsConsent, bool hasAnalyticsPage);
     void OfferAnalytics(); // once it is known where
 };
 

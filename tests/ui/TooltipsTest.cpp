@@ -2,8 +2,11 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/layout/Groups.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"
+#include "runtime/text/Text.h"
+#include "ui/Labels.h"
 #include "ui/tooltips/Tooltips.h"
 
 namespace pino {
@@ -76,6 +79,16 @@ TEST_F(TooltipTest, ComesToWhoWaitsAndGoesWithItsControl) {
     driver.MoveTo({100, 100});
     driver.Run(0.2);
     EXPECT_FALSE(driver.FindShown("GENERIC_TOOLTIP"));
+}
+
+TEST_F(TooltipTest, FactsStayLargeWhereAnotherLineWraps) {
+    SceneObject& tooltip = *World().System<Templates>().Instantiate("Lobby_Templates/Gamelist/Tooltip_Gamelist_Entry_Stats", button->Parent());
+    SetLabelText(tooltip, "Text_Privacy", "These are more words than one line of the tooltip holds");
+    SetLabelText(tooltip, "Text_Payout_Info", "");
+    SetLabelText(RequireChild(tooltip, "Line_Trust"), "Text_Value", "100%");
+    driver.Run(0.1);
+    for (const Row* row : tooltip.GetAllInChildren<Row>())
+        for (Text* text : row->Object().GetAllInChildren<Text>()) EXPECT_EQ(text->ShownSize(), text->FontSize()) << text->GetText();
 }
 
 } // namespace

@@ -101,9 +101,10 @@ std::optional<IAnalyticsSdk::FetchFailure> OutsideStandIns::LastFetchFailure() c
     return FetchFailure{FetchFailure::THROTTLED, std::chrono::sys_days(std::chrono::year(2026) / 1 / 31)};
 }
 
-void OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)> onAddress) {
+bool OutsideStandIns::RequestPrivacyPage(std::function<void(const std::string&)> onAddress) {
     Hear("privacy page");
     Answer(0.2, [=] { onAddress("https://example.org/privacy"); });
+    return true;
 }
 
 void OutsideStandIns::RequestMessagingToken(std::function<void(const std::string&)> onToken) {

@@ -49,7 +49,7 @@ public:
     void Log(const std::string& event, const std::vector<std::pair<std::string, std::string>>& parameters) override;
     std::vector<std::pair<std::string, bool>> RemoteValues() const override { return Work(), std::vector{std::pair(std::string("new_cards"), true)}; }
     std::optional<FetchFailure> LastFetchFailure() const override;
-    void RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
+    bool RequestPrivacyPage(std::function<void(const std::string&)> onAddress) override;
     void RequestMessagingToken(std::function<void(const std::string&)> onToken) override;
     void RequestInstallationToken(std::function<void(const std::string&)> onToken) override;
     bool MustAsk() const override { return Work(), mustAsk; }

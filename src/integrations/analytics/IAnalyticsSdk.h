@@ -24,8 +24,8 @@ public:
     };
     // Why they could not be fetched last time; none when they could.
     virtual std::optional<FetchFailure> LastFetchFailure() const { return {}; }
-    // Where the player decides what the outside service keeps of him.
-    virtual void RequestPrivacyPage(std::function<void(const std::string& address)> onAddress) { (void)onAddress; }
+    // Where the player decides what the outside service keeps of him. False when there is no such page.
+    virtual bool RequestPrivacyPage(std::function<void(const std::string& address)> onAddress) { return (void)onAddress, false; }
     // Under which this device gets messages while the game does not run. May be called again with a new one.
     virtual void RequestMessagingToken(std::function<void(const std::string& token)> onToken) = 0;
     // A new one, by which the outside service knows this installation. A secret.

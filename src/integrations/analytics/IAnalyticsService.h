@@ -116,8 +116,8 @@ public:
     virtual void SetActive(bool isActive) { (void)isActive; }
     // Lets the system ask him, where it wants to and has not done so.
     virtual void AskForPermission(Callback<> onAnswered) { onAnswered(); }
-    // Where he decides what the outside service keeps of him. Never answered when there is no such page.
-    virtual void RequestPrivacyPage(Callback<const std::string&> onAddress) { (void)onAddress; }
+    // Where he decides what the outside service keeps of him. False when there is no such page.
+    virtual bool RequestPrivacyPage(Callback<const std::string&> onAddress) { return (void)onAddress, false; }
 };
 
 // For VIRTUAL_CASHFLOW_EARN and _SPEND: what is spent is below 0.

@@ -11,6 +11,7 @@
 #include "lobby/tables/GamelistView.h"
 #include "lobby/tables/JoinCommands.h"
 #include "lobby/tables/SeatViews.h"
+#include "runtime/draw/Image.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 
@@ -33,6 +34,7 @@ void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppCon
     const bool hasStake = entry.chips > 0;
     show("Line_Rounds", true, std::to_string(entry.rounds));
     show("Line_Fee", true, hasStake ? culture.Number(entry.chips) : texts.Translate("lang/lobby/table/no_stake"));
+    RequireChild(place, "Line_Fee").GetInChildren<Image>()->Object().SetActive(hasStake);
     show("Line_Jackpot", hasStake, culture.Number(rules::Jackpot(entry.chips, entry.maxPlayers, float(config.chipsTribute))));
     const int downbid = GameConfig().hasOverbidPenalty ? config.Downbid(entry.chips) : 0;
     show("Line_Downbid", downbid > 0, culture.Number(downbid));
@@ -40,8 +42,8 @@ void ShowTableFacts(SceneObject& place, const GamelistEntry& entry, const AppCon
     show("Line_Trust", entry.requiredTrust > 0, std::to_string(entry.requiredTrust) + "%");
     RequireChild(place, "Text_Payout_Info").SetActive(hasStake && ShowTablePayoutInfo(entry.maxPlayers));
     RequireChild(place, "Text_Privacy").SetActive(entry.privacy != GamePrivacy::PUBLIC);
-    SetLabelTerm(place, "Text_Privacy", entry.privacy == GamePrivacy::PRIVATE ? "lang/lobby/table/private_details"
-                                                                              : "lang/lobby/table/clan_details");
+    SetLabelTerm(place, "Text_Privacy", entry.privacy == GamePrivacy::PRIVATE ? "lang/lobby/privacy/private"
+                                                                              : "lang/lobby/privacy/clan_internal");
 }
 
 void GamelistTooltipCreatorView::OnInstantiate() {

@@ -64,11 +64,13 @@ void AnalyticsService::AskForPermission(Callback<> onAnswered) {
     if (!isAsked) onAnswered();
 }
 
-void AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress) {
+bool AnalyticsService::RequestPrivacyPage(Callback<const std::string&> onAddress) {
     const auto tell = [onAddress](AnalyticsService&, const std::string& address) {
         if (!address.empty()) onAddress(address);
     };
-    Guarded(statisticsName, [&] { sdk->RequestPrivacyPage(OnMainThread(world->Queue(), this, tell)); });
+    bool isThere = false;
+    Guarded(statisticsName, [&] { isThere = sdk->RequestPrivacyPage(OnMainThread(world->Queue(), this, tell)); });
+    return isThere;
 }
 
 void AnalyticsService::Track(AnalyticsEventType event, const Parameters& parameters) {

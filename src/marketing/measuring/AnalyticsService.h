@@ -24,7 +24,7 @@ public:
     bool IsActive() const override;
     void SetActive(bool isActive) override;
     void AskForPermission(Callback<> onAnswered) override;
-    void RequestPrivacyPage(Callback<const std::string&> onAddress) override;
+    bool RequestPrivacyPage(Callback<const std::string&> onAddress) override;
     void Track(AnalyticsEventType event, const Parameters& parameters = {}) override;
     void TrackOnce(AnalyticsEventType event) override;
 

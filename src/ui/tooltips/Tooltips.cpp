@@ -4,6 +4,7 @@
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Input.h"
+#include "runtime/layout/Groups.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
 #include "ui/Labels.h"
@@ -99,9 +100,13 @@ void TooltipView::FitSelf() {
     const float wish = WidthWishOf(Object()).preferred;
     float width = std::min(wish, mostWidth);
     const float height = HeightWishOf(Object(), width).preferred;
-    // Wrapped lines are about as long as one another, and mostly shorter than there is room.
+    // Wrapped lines are about as long as one another, and mostly shorter than there is room. Rows do not wrap.
+    float least = mostWidth / 2;
+    const Border& padding = Object().Require<LayoutGroup>().Padding();
+    for (const Row* row : Object().GetAllInChildren<Row>(false))
+        least = std::max(least, WidthWishOf(row->Object()).preferred + padding.left + padding.right);
     if (height > HeightWishOf(Object(), wish).preferred)
-        while (width > mostWidth / 2 && HeightWishOf(Object(), width - 4).preferred <= height) width -= 4;
+        while (width - 4 >= least && HeightWishOf(Object(), width - 4).preferred <= height) width -= 4;
     Object().SetSize({width, height});
 }
 
