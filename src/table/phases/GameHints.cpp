@@ -10,7 +10,6 @@
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"
-#include "table/PauseEvents.h"
 #include "table/phases/TableDialog.h"
 #include "ui/Labels.h"
 
@@ -48,12 +47,17 @@ void GameHintView::StayInSight() {
 
 void GameHintView::Show() {
     isVisible = true;
-    Appear(true);
+    Appear(!isPaused);
 }
 
 void GameHintView::Hide() {
     isVisible = false;
     Appear(false);
+}
+
+void GameHintView::SetPaused(bool paused) {
+    isPaused = paused;
+    Appear(isVisible && !isPaused);
 }
 
 void GameHintView::Appear(bool toAppear) {
@@ -90,7 +94,6 @@ void YourTurnHintView::SetPaused(bool paused) {
 
 void YourTurnHintMediator::OnRegister() {
     GameHintMediator::OnRegister();
-    OnPauseChanged();
     if (!table->activePlayer || !table->activePlayer->isMe || !IsGameRoom(rooms->currentRoom)) End();
 }
 
@@ -105,16 +108,12 @@ void YourTurnHintMediator::UpdateListeners(bool toAdd) {
         dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::End);
     dispatcher->UpdateListener(toAdd, CardEvent::MOVED, this, &YourTurnHintMediator::OnCardMoved);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &YourTurnHintMediator::OnPhaseChanged);
-    for (const EnumValue event : pauseEvents)
-        dispatcher->UpdateListener(toAdd, event, this, &YourTurnHintMediator::OnPauseChanged);
 }
 
 // He has played, or given a card back, also while the server's answer is on its way.
 void YourTurnHintMediator::OnCardMoved(const CardMove& move) {
     if (move.target == &table->discard) End();
 }
-
-void YourTurnHintMediator::OnPauseChanged() { view->SetPaused(table->paused); }
 
 void YourTurnHintMediator::OnPhaseChanged() {
     if (table->Phase() == GamePhase::END) End();

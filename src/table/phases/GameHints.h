@@ -7,6 +7,7 @@
 #include "protocol/GameMessages.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/SceneObject.h"
+#include "table/PauseEvents.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -28,11 +29,14 @@ public:
 
     void OnInstantiate() override;
     void UpdateListeners(bool toAdd) override;
+    // A paused table waits for nobody.
+    virtual void SetPaused(bool paused);
 
 protected:
     GameHintView(int aPriority, std::string aTerm) : priority(aPriority), term(std::move(aTerm)) {}
     void Appear(bool toAppear);
     bool isVisible = false; // as far as the hint model is concerned
+    bool isPaused = false;
 
 private:
     void StayInSight();
@@ -48,15 +52,26 @@ private:
 template <class View>
 class GameHintMediator : public BaseMediator<View> {
 public:
-    void OnRegister() override { this->dispatcher->template Dispatch<IGameHint*>(HintEvent::SHOW, this->view); }
+    void OnRegister() override {
+        OnPauseChanged();
+        this->dispatcher->template Dispatch<IGameHint*>(HintEvent::SHOW, this->view);
+    }
     void OnRemove() override { this->dispatcher->template Dispatch<IGameHint*>(HintEvent::DESTROY, this->view); }
     void UpdateListeners(bool toAdd) override {
         for (const EnumValue event :
              {EnumValue(GameEvent::CLOSE), EnumValue(SocketEvent::CONNECTION_LOST), EnumValue(ServerEvent::RECONNECT),
               EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(AppEvent::ENTERED_LOBBY), EnumValue(ServerCommandTypes::GAME_RESULT)})
             this->dispatcher->UpdateListener(toAdd, event, this, &GameHintMediator::End);
+        for (const EnumValue event : pauseEvents)
+            this->dispatcher->UpdateListener(toAdd, event, this, &GameHintMediator::OnPauseChanged);
     }
     void End() { this->Object().Destroy(); }
+
+protected:
+    Inject<GameModel> table{this};
+
+private:
+    void OnPauseChanged() { this->view->SetPaused(table->paused); }
 };
 
 // The player has not noticed that it is his turn, or thinks for long.
@@ -66,8 +81,8 @@ public:
     void OnInstantiate() override;
     void OnFrame() override;
     void Show() override { isVisible = true; }
-    // A paused table waits for nobody; afterwards the player gets his time anew.
-    void SetPaused(bool paused);
+    // Afterwards the player gets his time anew.
+    void SetPaused(bool paused) override;
 
 private:
     bool IsCovered();
@@ -75,7 +90,6 @@ private:
     static constexpr double patience = 10; // seconds
     Ref<SceneObject> dialogs; // where those of the table lie
     double waitingSince = 0;
-    bool isPaused = false;
 };
 
 class YourTurnHintMediator : public GameHintMediator<YourTurnHintView> {
@@ -86,8 +100,6 @@ public:
 private:
     void OnCardMoved(const CardMove& move);
     void OnPhaseChanged();
-    void OnPauseChanged();
-    Inject<GameModel> table{this};
     Inject<RoomModel> rooms{this};
 };
 
@@ -105,7 +117,6 @@ public:
 private:
     void OnCardMoved();
     void OnPhaseChanged();
-    Inject<GameModel> table{this};
 };
 
 } // namespace pino

@@ -487,6 +487,12 @@ TEST_F(DialogsTest, HintsComeByPriorityAndEndWithTheTable) {
     driver->Run(0.5);
     EXPECT_FALSE(isSeen("It is your turn."));
     EXPECT_TRUE(isSeen("Now give a card back."));
+    client->Receive(ServerCommandTypes::PAUSE, {Short(1), Short(2)});
+    driver->Run(0.5);
+    EXPECT_FALSE(isSeen("Now give a card back.")) << "no card leaves the hand during a pause";
+    client->Receive(ServerCommandTypes::CONTINUE, {Short(1)});
+    driver->Run(11);
+    EXPECT_TRUE(isSeen("Now give a card back."));
     client->model->SetPhase(GamePhase::ANOUNCING);
     driver->Run(0.5);
     EXPECT_TRUE(isSeen("It is your turn.")) << "at once: the time is long over";
