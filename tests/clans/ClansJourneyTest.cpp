@@ -702,7 +702,10 @@ TEST_F(ClansJourney, NewsLeaveThePlayerWhereHeIs) {
         player.Run(1);
         return player.TextOf("CLAN_HOUSE/Text_Clan_Name");
     };
+    const auto heightOfArrow = [&] { return client.GetWorld().System<Input>().PlaceOnScreen(player.WaitFor("POPUP_CLAN_MAIN/Button_Clan_Right")).y; };
+    const float before = heightOfArrow();
     EXPECT_EQ(nameAfterNews(), "The Lucky Dabb");
+    EXPECT_NEAR(heightOfArrow(), before, 1) << "though the clan has something to say now";
     EXPECT_EQ(player.TextOf("CLAN_HOUSE/Clan_Details_Members/Text_Value"), "8/12");
     player.Click("POPUP_CLAN_MAIN/Button_Search");
     EXPECT_EQ(nameAfterNews(), "Trumpf und Tee");

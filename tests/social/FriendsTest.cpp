@@ -315,6 +315,8 @@ TEST(FriendsTest, PhonesShowWhoWasFoundUnderAHeadline) {
     driver.Click("Social/Button_Search"); // its tab, which looks like the button beside the field
     driver.Run(0.1);
     EXPECT_THAT(textOf("Container_Results/Text_Name"), testing::EndsWith("Katharina"));
+    search("hannah"); // takes the place of the first one
+    EXPECT_THAT(textOf("Container_Results/Text_Name"), testing::EndsWith("Hannah"));
     EXPECT_EQ(search("zzz"), "Online");
     EXPECT_EQ(driver.FindShown("Container_Results/Text_Name"), nullptr);
     EXPECT_EQ(driver.WaitFor("Container_Results").GetInChildren<RecyclingList>()->LastVisible(), 1); // it says that there is nobody

@@ -73,7 +73,13 @@ void FriendsPageView::Fill(FriendList list, const std::vector<ChatPartner>& peop
             rows.push_back({std::make_shared<ClanConversationItem>(one.Clan()), TemplateId::CLAN_CONVERSATION});
     }
     const ListKind& kind = KindOf(list);
-    if (!sections) return ContainerOf(list).Require<PageItemScrollerView>().SetData(std::move(rows));
+    if (list == FriendList::ONLINE) isAnyFriendOnline = !people.empty();
+    if (!sections) {
+        SceneObject& column = ContainerOf(list);
+        if (list == FriendList::OFFLINE) // how to find friends is for those who have none
+            SetLabelTerm(column, "Text_No_Data", isAnyFriendOnline ? kind.emptyTerm : "lang/lobby/friends_screen/nobody");
+        return column.Require<PageItemScrollerView>().SetData(std::move(rows));
+    }
     std::vector<DataItemPtr> items;
     for (const auto& row : rows) items.push_back(row.data);
     sections->SetFoldOut(list, {.items = std::move(items),

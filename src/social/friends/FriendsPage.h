@@ -37,6 +37,7 @@ private:
     SceneObject& ContainerOf(FriendList list) const; // on desktops
     std::vector<FriendList> lists;
     FoldOutPage* sections = nullptr; // or none
+    bool isAnyFriendOnline = false;
 };
 
 class FriendsPageMediator : public BaseMediator<FriendsPageView> {

@@ -20,6 +20,7 @@ namespace pino {
 void FriendSearchbar::OnInstantiate() {
     input = &RequireChild(Object(), "InputField").Require<InputField>();
     StayAfterReturn(*input);
+    SelectWhenEntered(*input);
     OnClick(*this, "Button_Search", &FriendSearchbar::Search);
     input->onEdited.AddListener(this, [this] {
         if (enableLiveSearch) Search();

@@ -86,6 +86,8 @@ void StayAfterReturn(InputField& field) {
     });
 }
 
+void SelectWhenEntered(InputField& field) { field.onSelected.AddListener(&field, &InputField::SelectAll); }
+
 // --- The menu
 
 void KavrinInputField::OpenMenu() {

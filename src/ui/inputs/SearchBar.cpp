@@ -10,6 +10,7 @@ namespace pino {
 void SearchBar::OnInstantiate() {
     input = Object().GetInChildren<InputField>();
     StayAfterReturn(*input);
+    SelectWhenEntered(*input);
     input->onSubmit.AddListener(this, &SearchBar::Search);
     OnClick(*this, "Button_Search", &SearchBar::Search);
 }
