@@ -61,7 +61,7 @@ void TipOfTheDayView::OnInstantiate() {
 // Whoever is logged in by himself is on his way at once: for him it would only flash up.
 void TipOfTheDayView::OnShown() {
     Object().Require<Group>().SetAlpha(0);
-    Tweens(Object()).Fade(1, 0.3).After(0.4);
+    Tweens(Object()).Fade(1, 1).After(1.2);
 }
 
 void TipOfTheDayView::SetPopupMode() {
