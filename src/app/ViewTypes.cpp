@@ -26,6 +26,7 @@ namespace pino {
 void RegisterViewTypes(ComponentTypes& types) {
     RegisterUiTypes(types);
     types.Register<BackgroundView>("BackgroundView");
+    types.Register<SuitsPattern>("SuitsPattern");
     types.Register<GameBackgroundView>("GameBackgroundView");
     RegisterPopupTypes(types);
     RegisterConnectionTypes(types);

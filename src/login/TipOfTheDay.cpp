@@ -10,7 +10,9 @@
 #include "core/popups/PopupEvent.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Labels.h"
 #include "wiring/BaseContext.h"
 
@@ -52,7 +54,14 @@ void TipOfTheDayView::Init(const std::string& term) { SetLabelTerm(Object(), "Te
 
 // Listens from the beginning, also while it is hidden.
 void TipOfTheDayView::OnInstantiate() {
+    Object().AddComponent<Group>();
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &TipOfTheDayView::OnOrientationChanged);
+}
+
+// Whoever is logged in by himself is on his way at once: for him it would only flash up.
+void TipOfTheDayView::OnShown() {
+    Object().Require<Group>().SetAlpha(0);
+    Tweens(Object()).Fade(1, 1).After(1.2);
 }
 
 void TipOfTheDayView::SetPopupMode() {

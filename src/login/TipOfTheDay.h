@@ -31,6 +31,7 @@ public:
     void SetPopupMode();
 
     void OnInstantiate() override;
+    void OnShown() override;
 
 private:
     void OnOrientationChanged();

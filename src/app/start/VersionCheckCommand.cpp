@@ -13,14 +13,15 @@
 
 namespace pino {
 
+// Mostly the login follows soon, which shows how far it is: something else before it would only flash up.
 void VersionCheckCommand::Execute() {
     Retain();
-    Retry();
+    checking = StartRoutine(Check(1));
 }
 
 void VersionCheckCommand::Retry() {
     world->Routines().Stop(checking);
-    checking = StartRoutine(Check());
+    checking = StartRoutine(Check(0));
 }
 
 std::string VersionCheckCommand::Address() const {
@@ -29,13 +30,15 @@ std::string VersionCheckCommand::Address() const {
 }
 
 // Whoever is on the way back to his table has no time to lose: while the popup offers to try again, this does so by itself.
-Routine VersionCheckCommand::Check() {
+Routine VersionCheckCommand::Check(double quiet) {
     Ref<MessagePopupView> trouble;
     for (;; co_await Seconds(pause)) {
         const auto transfer = web->Send({.url = Address()});
+        const auto isDone = [&] { return transfer->IsDone(); };
+        co_await Until(isDone, quiet);
         const auto progress = std::make_shared<AnswerProgress>();
-        if (!trouble) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
-        co_await Until([&] { return transfer->IsDone(); }, timeout);
+        if (!trouble && !isDone()) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+        co_await Until(isDone, timeout - quiet);
         if (!transfer->IsDone()) transfer->Abort();
         progress->Stop();
 

@@ -20,7 +20,7 @@ public:
     void Execute() override;
 
 private:
-    Routine Check();
+    Routine Check(double quiet); // for so many seconds it shows nothing
     void Retry();
     MessagePopupView& TellFailure(const std::string& reason);
     void TellMaintenance();

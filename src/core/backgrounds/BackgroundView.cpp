@@ -18,16 +18,16 @@ void BackgroundView::Show(Background background) {
     Object().FindDeepChild("Logo")->SetActive(background == Background::LOGO);
 }
 
-void BackgroundView::OnInstantiate() {
-    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &BackgroundView::OnOrientationChanged);
+void SuitsPattern::OnInstantiate() {
+    GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &SuitsPattern::OnOrientationChanged);
     OnOrientationChanged();
 }
 
 // Held upright, a phone shows few units side by side: the pattern would look lost.
-void BackgroundView::OnOrientationChanged() {
+void SuitsPattern::OnOrientationChanged() {
     const auto& screen = GetWorld().System<Screen>();
     const float scale = screen.IsMobile() && screen.IsPortrait() ? 2 : 1;
-    RequireChild(Object(), "Pattern").SetScale({scale, scale, scale});
+    Object().SetScale({scale, scale, scale});
 }
 
 void BackgroundMediator::UpdateListeners(bool toAdd) {

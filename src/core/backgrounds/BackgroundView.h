@@ -11,6 +11,11 @@ class BackgroundView : public BaseView {
 public:
     enum class Background { LOGO, PLAIN, NONE };
     void Show(Background background);
+};
+
+// The pattern of suits on the cloth.
+class SuitsPattern : public Component {
+public:
     void OnInstantiate() override;
 
 private:

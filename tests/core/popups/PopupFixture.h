@@ -22,6 +22,7 @@ struct PopupTest : testing::Test {
         // The login's own popups would be in the way.
         driver.RunUntil([&] { return driver.Shared<SceneLoader>().IsLoaded(Scenes::LOGIN_SCENE) && Model().Top(); }, 2);
         driver.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOGIN_SCENE);
+        World().Find("TIP_OF_THE_DAY")->Destroy(); // it would still fade in
         driver.Run(0.1);
     }
     ~PopupTest() override { log::SetListener(nullptr); }
