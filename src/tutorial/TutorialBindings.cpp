@@ -59,7 +59,9 @@ void TutorialRoot::OnInstantiate() {
     context.dispatcher.Dispatch(AppEvent::ENTERED_TUTORIAL);
     context.dispatcher.Dispatch(LevelEvent::LOAD_CARD_BACK, AppScreen::TUTORIAL);
     context.dispatcher.Dispatch(AppEvent::UNLOAD_SCENE, Scenes::LOBBY_SCENE);
-    context.GetInstance<TransitionService>()->FadeOut();
+    TransitionService& transition = *context.GetInstance<TransitionService>();
+    transition.InstantBlack(); // from the lobby, too
+    transition.FadeOut();
 }
 
 void MapTutorial(BaseContext& context) {
