@@ -274,6 +274,11 @@ TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
     driver->Click("Button_Anounce");
     EXPECT_EQ(told, std::to_string(int(PinoGameType::ABGEHEN_HEARTS)));
     EXPECT_EQ(driver->FindShown("POPUP_ANOUNCE"), nullptr);
+
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    Tell(ShowEvent::ANNOUNCE);
+    client->Receive(ServerCommandTypes::PINO_ANNOUNCEMENT, {Byte(1)}); // the service has heard it from him before
+    EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE")) << "it would lie over the table for the rest of the round";
 }
 
 TEST_F(DialogsTest, ACardCanBeCalledUnlessBothAreOwn) {
