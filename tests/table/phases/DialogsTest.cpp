@@ -151,7 +151,8 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_TRUE(dialog->hasBlocker);
     driver->Click("POPUP_BID/Button_OK");
     EXPECT_EQ(told, "250");
-    EXPECT_EQ(Texts({"Value_Message", "Container_Buttons"}), "250! -");
+    EXPECT_EQ(Texts({"Value_Message"}), "250!");
+    EXPECT_FALSE(CanUse("POPUP_BID/Button_OK"));
     EXPECT_FALSE(dialog->hasBlocker) << "he may chat while the others think";
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(0), Player(1), nullptr, 250});
     EXPECT_NE(driver->FindShown("POPUP_BID"), nullptr);
@@ -159,6 +160,18 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(Texts({"Player_Value", "Value_Message"}), "Pass 250!");
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(2), Player(3), nullptr, 260});
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+// Three rows of cards leave it less room than it wishes for.
+TEST_F(DialogsTest, TheDialogDoesNotLeapWithEachBid) {
+    Start(3, {BIGGER_DECK}, {390, 844});
+    MapTablePopups(client->GetContext());
+    StartRound("AS TH KS QS AD");
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
+    const Vec2 size = driver->WaitFor("POPUP_BID").Size();
+    driver->Click("POPUP_BID/Button_OK");
+    driver->Run(0.1);
+    EXPECT_EQ(driver->WaitFor("POPUP_BID").Size().y, size.y);
 }
 
 TEST_F(DialogsTest, WhoTalksAfterHisBidSeesWhatHeSays) {
