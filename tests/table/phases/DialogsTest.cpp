@@ -273,6 +273,25 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
 }
 
+TEST_F(DialogsTest, TheNextQuestionOpensInItsPlaceWhileTheOwnSeatSinks) {
+    Start(4, {BIGGER_DECK, CALLING}, {360, 640});
+    MapTablePopups(client->GetContext());
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    client->Receive(ServerCommandTypes::PINO_REQUEST_DAPP, {WriteCards(Faces("AH TS KD QD"))});
+    driver->WaitFor("POPUP_DABB", 10);
+    driver->Run(1);
+    const Cards hand = client->model->hands[0].GetCards();
+    client->Get<Dabb>().ChangeSelection({&client->model->hands[0], {hand.begin(), hand.begin() + 4}});
+    driver->Run(1);
+    driver->Click("POPUP_DABB/Button_Ok");
+    const SceneObject& question = driver->WaitFor("POPUP_CALLING");
+    driver->Run(0);
+    const float place = question.WorldPosition().y;
+    driver->Run(1);
+    EXPECT_NEAR(question.WorldPosition().y, place, 2);
+}
+
 TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
     Open(3, {UNTENDURCH});
     SetTurn(GamePhase::ANOUNCING, 0);
