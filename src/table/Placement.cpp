@@ -63,13 +63,14 @@ void AboveHand::OnLateFrame() {
     const bool isNewPlace = rect.anchoredPosition.y != shown;
     if (isNewPlace) base = rect.anchoredPosition.y;
     float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
-    const float step = std::max(leastMove, fastest * float(GetWorld().GetClock().FrameDelta()));
+    const float step = std::max(leastMove, fastest * float(GetWorld().GetClock().FrameDelta())), aim = wanted;
     if (!isNewPlace) wanted = std::clamp(wanted, shown - step, shown + step);
     if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
         rect.anchoredPosition.y = wanted;
         Object().SetRectangle(rect);
     }
     shown = rect.anchoredPosition.y;
+    wayLeft = aim - shown;
 }
 
 void AboveOwnSeat::OnFirstShown() {

@@ -24,8 +24,10 @@ public:
     bool isClearOfRaised = false; // also when one of the cards is raised
 
     void OnLateFrame() override; // the cards are in their places
+    float WayLeft() const { return wayLeft; } // upwards, while it follows them
 
 private:
+    float wayLeft = 0;
     float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is
 };
 

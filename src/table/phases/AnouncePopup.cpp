@@ -4,6 +4,7 @@
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/rules/Scores.h"
+#include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
@@ -119,6 +120,7 @@ void AnouncePopupMediator::OnRegister() {
 void AnouncePopupMediator::UpdateListeners(bool toAdd) {
     TurnPopupMediator::UpdateListeners(toAdd);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, view, &AnouncePopupView::SetPhase);
+    dispatcher->UpdateListener(toAdd, ServerCommandTypes::PINO_ANNOUNCEMENT, this, &AnouncePopupMediator::End);
     view->onSelectedAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnSelectedAnounce);
     view->onAnounce.UpdateListener(toAdd, this, &AnouncePopupMediator::OnAnounce);
 }

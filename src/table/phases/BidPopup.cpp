@@ -3,7 +3,6 @@
 #include "game/table/GameModel.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/layout/LayoutElement.h"
 #include "ui/Appear.h"
 #include "ui/Labels.h"
 
@@ -50,19 +49,19 @@ void BidPopupView::CheckCall(const BidData& data) {
 }
 
 void BidPopupView::CheckContainers(const BidData& data) {
-    ShowOther(true);
+    Show("Container_Player", true);
     ShowOwnTurn(data.currentPlayer && data.currentPlayer->isMe);
 }
 
-// Keeps its place: else the own bid leaps when somebody passes.
-void BidPopupView::ShowOther(bool isShown) {
-    auto& group = Part("Container_Player").Require<Group>();
+// Keeps its place: else the dialog and the own bid leap with each answer of the others.
+void BidPopupView::Show(const char* part, bool isShown) {
+    auto& group = Part(part).Require<Group>();
     group.SetAlpha(isShown ? 1 : 0);
     group.SetInteractable(isShown);
 }
 
 void BidPopupView::ShowOwnTurn(bool isOwnTurn) {
-    Part("Container_Buttons").SetActive(isOwnTurn);
+    Show("Container_Buttons", isOwnTurn);
     Part("Container_Total").SetActive(isOwnTurn);
     Part("Container_Message").SetActive(!isOwnTurn);
 }
@@ -84,11 +83,10 @@ void BidPopupView::SetContainersMaxBid() {
 }
 
 void BidPopupView::OnOk() {
-    Object().AddComponent<LayoutElement>().SetPreferredHeight(Object().Size().y); // as high as the next one, if there is one
     ShowOwnTurn(false);
     SetLabelText(Part("Value_Message"), GetWorld().System<Localisation>().GetCulture().Number(currentBidValue) + "!");
     SetLabelTerm(Object(), "Headline", "game/popups/bid/sent");
-    ShowOther(false);
+    Show("Container_Player", false);
     closeButton->Object().SetActive(true);
     onOk.Dispatch();
 }

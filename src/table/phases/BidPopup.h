@@ -23,7 +23,7 @@ public:
 
 private:
     void CheckContainers(const BidData& data);
-    void ShowOther(bool isShown);
+    void Show(const char* part, bool isShown);
     void ShowOwnTurn(bool isOwnTurn);
     void SetContainersMaxBid();
     void OnOk();

@@ -58,12 +58,13 @@ void TableDialogFitter::OnFrame() {
         Object().MarkLayout();
 }
 
-// From the lower middle of the parent, in its units.
+// From the lower middle of the parent, in its units. Of what still follows the cards: where it will be, or the dialog leaps.
 Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
     const SceneObject& parent = *Object().Parent();
     const Rect room = parent.LocalRect(), own = part.LocalRect();
     const Vec2 place = (part.WorldPosition() - parent.WorldPosition()).XY() * (1 / Object().GetInParents<CanvasScaler>()->Factor());
-    return {place.x - room.Center().x + own.x, place.y - room.y + own.y, own.width, own.height};
+    const auto* moving = part.GetInParents<AboveHand>();
+    return {place.x - room.Center().x + own.x, place.y - room.y + own.y + (moving ? moving->WayLeft() : 0), own.width, own.height};
 }
 
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {

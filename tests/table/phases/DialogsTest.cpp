@@ -151,7 +151,8 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_TRUE(dialog->hasBlocker);
     driver->Click("POPUP_BID/Button_OK");
     EXPECT_EQ(told, "250");
-    EXPECT_EQ(Texts({"Value_Message", "Container_Buttons"}), "250! -");
+    EXPECT_EQ(Texts({"Value_Message"}), "250!");
+    EXPECT_FALSE(CanUse("POPUP_BID/Button_OK"));
     EXPECT_FALSE(dialog->hasBlocker) << "he may chat while the others think";
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(0), Player(1), nullptr, 250});
     EXPECT_NE(driver->FindShown("POPUP_BID"), nullptr);
@@ -159,6 +160,18 @@ TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
     EXPECT_EQ(Texts({"Player_Value", "Value_Message"}), "Pass 250!");
     Tell(PinoEvent::BIDDING_CALL, BidData{Player(2), Player(3), nullptr, 260});
     EXPECT_EQ(driver->FindShown("POPUP_BID"), nullptr);
+}
+
+// Three rows of cards leave it less room than it wishes for.
+TEST_F(DialogsTest, TheDialogDoesNotLeapWithEachBid) {
+    Start(3, {BIGGER_DECK}, {390, 844});
+    MapTablePopups(client->GetContext());
+    StartRound("AS TH KS QS AD");
+    Tell(ShowEvent::BID, BidData{Player(1), Player(0), nullptr, 240});
+    const Vec2 size = driver->WaitFor("POPUP_BID").Size();
+    driver->Click("POPUP_BID/Button_OK");
+    driver->Run(0.1);
+    EXPECT_EQ(driver->WaitFor("POPUP_BID").Size().y, size.y);
 }
 
 TEST_F(DialogsTest, WhoTalksAfterHisBidSeesWhatHeSays) {
@@ -260,6 +273,25 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
 }
 
+TEST_F(DialogsTest, TheNextQuestionOpensInItsPlaceWhileTheOwnSeatSinks) {
+    Start(4, {BIGGER_DECK, CALLING}, {360, 640});
+    MapTablePopups(client->GetContext());
+    StartRound("AS TH KS QS AD");
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    client->Receive(ServerCommandTypes::PINO_REQUEST_DAPP, {WriteCards(Faces("AH TS KD QD"))});
+    driver->WaitFor("POPUP_DABB", 10);
+    driver->Run(1);
+    const Cards hand = client->model->hands[0].GetCards();
+    client->Get<Dabb>().ChangeSelection({&client->model->hands[0], {hand.begin(), hand.begin() + 4}});
+    driver->Run(1);
+    driver->Click("POPUP_DABB/Button_Ok");
+    const SceneObject& question = driver->WaitFor("POPUP_CALLING");
+    driver->Run(0);
+    const float place = question.WorldPosition().y;
+    driver->Run(1);
+    EXPECT_NEAR(question.WorldPosition().y, place, 2);
+}
+
 TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
     Open(3, {UNTENDURCH});
     SetTurn(GamePhase::ANOUNCING, 0);
@@ -274,6 +306,11 @@ TEST_F(DialogsTest, OnlyAGameWithTrumpCanBeGivenUp) {
     driver->Click("Button_Anounce");
     EXPECT_EQ(told, std::to_string(int(PinoGameType::ABGEHEN_HEARTS)));
     EXPECT_EQ(driver->FindShown("POPUP_ANOUNCE"), nullptr);
+
+    client->Get<Bidding>().SetWinner(Player(0), 200);
+    Tell(ShowEvent::ANNOUNCE);
+    client->Receive(ServerCommandTypes::PINO_ANNOUNCEMENT, {Byte(1)}); // the service has heard it from him before
+    EXPECT_FALSE(driver->FindShown("POPUP_ANOUNCE")) << "it would lie over the table for the rest of the round";
 }
 
 TEST_F(DialogsTest, ACardCanBeCalledUnlessBothAreOwn) {
