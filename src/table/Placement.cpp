@@ -62,14 +62,15 @@ void AboveHand::OnLateFrame() {
     const float top = (isClearOfRaised ? RaisedHandTop(Object()) : HandTop(Object())) - FloorOf(Object());
     const bool isNewPlace = rect.anchoredPosition.y != shown;
     if (isNewPlace) base = rect.anchoredPosition.y;
-    float wanted = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
+    const float goal = std::max(base * FreeShare(GetWorld().System<Screen>()), top + margin + rect.pivot.y * rect.sizeDelta.y);
     const float step = std::max(leastMove, fastest * float(GetWorld().GetClock().FrameDelta()));
-    if (!isNewPlace) wanted = std::clamp(wanted, shown - step, shown + step);
-    if (std::abs(wanted - rect.anchoredPosition.y) >= leastMove) {
-        rect.anchoredPosition.y = wanted;
+    const float next = isNewPlace ? goal : std::clamp(goal, shown - step, shown + step);
+    if (std::abs(next - rect.anchoredPosition.y) >= leastMove) {
+        rect.anchoredPosition.y = next;
         Object().SetRectangle(rect);
     }
     shown = rect.anchoredPosition.y;
+    wayToGo = std::abs(goal - shown) < leastMove ? 0 : goal - shown;
 }
 
 void AboveOwnSeat::OnFirstShown() {

@@ -24,9 +24,11 @@ public:
     bool isClearOfRaised = false; // also when one of the cards is raised
 
     void OnLateFrame() override; // the cards are in their places
+    float WayToGo() const { return wayToGo; } // up, or down: it goes softly
 
 private:
     float base = 0, shown = -1; // heights: as the template or the screen's shape wants it, and as it is
+    float wayToGo = 0;
 };
 
 // Lifts a message from the middle of an upright phone so far that the own seat with its clock stays in sight, or as far as

@@ -48,6 +48,11 @@ void TableDialogFitter::OnInstantiate() {
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { Object().MarkLayout(); });
 }
 
+void TableDialogFitter::OnShown() {
+    opensUntil = GetWorld().GetClock().FrameTime() + 0.3;
+    Object().MarkLayout();
+}
+
 // The cards of the dabb may add a row to the hand, and raise the own seat; on a turned phone both take their new places.
 void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
@@ -99,7 +104,12 @@ std::optional<Vec2> TableDialogFitter::SeatCorner() const {
     const SceneObject* seat = GetWorld().Find("Player_View_0");
     const SceneObject* pile = seat ? seat->FindDeepChild("Won_Place") : nullptr;
     if (!pile || !Object().GetInParents<CanvasScaler>()) return {};
-    return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top());
+    return Vec2(PlaceOf(*pile).Right(), PlaceOf(*seat).Top() + WayOf(*seat));
+}
+
+float TableDialogFitter::WayOf(const SceneObject& seat) const {
+    const auto* lift = GetWorld().GetClock().FrameTime() < opensUntil ? seat.Get<AboveHand>() : nullptr;
+    return lift ? lift->WayToGo() : 0;
 }
 
 float TableDialogFitter::ChatStart() const {
@@ -135,8 +145,9 @@ Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
         if (!seat || !seat->IsRunning()) continue;
         const bool isOther = std::string_view(player) != "Player_View_0"; // the own face is beside the name
         const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
+        const float way = WayOf(*seat);
         for (NamePlate* plate : seat->GetAllInChildren<NamePlate>()) {
-            if (!IsOver(place, *plate)) continue;
+            if (!IsOver({place.x, place.y - way, place.width, place.height}, *plate)) continue;
             if (face && place.Top() > PlaceOf(*face).y + margin) {
                 place.y = std::max(place.y, std::min(highest - wanted, PlaceOf(plate->Object()).y));
                 place.height = highest - place.y;

@@ -50,7 +50,7 @@ public:
     bool IsElsewhere() const { return title || dialog; }
 
     void OnInstantiate() override;
-    void OnShown() override { Object().MarkLayout(); }
+    void OnShown() override;
     void OnFrame() override;
     void OnHidden() override { Uncover(); }
     void FitSelf() override;
@@ -62,6 +62,7 @@ private:
     bool HidesName(Rect place) const; // one that was in sight
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
+    float WayOf(const SceneObject& seat) const; // that it has yet to go up, or down, as the dialog opens
     float ChatStart() const; // its line grows while he writes
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
@@ -73,6 +74,7 @@ private:
     float placedAbove = 0;
     std::optional<Vec2> placedBeside; // that corner
     float placedBeforeChat = 0;
+    double opensUntil = 0; // at once where it stays, though cards that leave the hand lower the own seat
     std::vector<Ref<NamePlate>> covered;
 };
 
