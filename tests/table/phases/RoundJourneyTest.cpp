@@ -36,7 +36,7 @@ TEST(RoundJourney, TheNextQuestionOpensWhereItStaysWhileTheHandGetsLower) {
     player.GetWorld().System<Screen>().SetSize({390, 844});
     player.PlayUntil([&] { return player.FindShown("POPUP_CALLING"); });
     const SceneObject& button = player.WaitFor("POPUP_CALLING/Button_No_Call");
-    player.Run(0.2); // it has grown
+    player.Run(0.02);
     const Vec2 place = player.GetWorld().System<Input>().PlaceOnScreen(button);
     player.Run(0.6);
     EXPECT_EQ(player.GetWorld().System<Input>().PlaceOnScreen(button), place);
