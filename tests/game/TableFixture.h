@@ -52,7 +52,7 @@ struct TableTest : testing::Test {
         return {EncodeBase64(name), uid, "", Int(5), Int(7), 1.0, "", Short(0), nullptr};
     }
     // The user sits on the given seat; seat 0 is "p0".
-    static TypedArray SetupMessage(int players, int ownSeat, const std::string& rules = "[]") {
+    static TypedArray SetupMessage(int players, int ownSeat, const Value& rules = "[]") {
         TypedArray message{Short(players)};
         for (int i = 0; i < players; ++i)
             message.Add(i == ownSeat ? Player("me", "Mia") : Player("p" + std::to_string(i), "Name"));

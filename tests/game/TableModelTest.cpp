@@ -13,6 +13,13 @@ std::vector<int> Seats(const CardPlayers& players) {
     return seats;
 }
 
+TEST_F(TableTest, RulesTravelAsTextOrAsAList) {
+    for (const Value& rules : {Value("[6, 8]"), Value(TypedArray{Int(6), Int(8)})}) {
+        model.Setup(SetupMessage(4, 2, rules));
+        EXPECT_EQ(model.rules, (std::vector{6, 8}));
+    }
+}
+
 TEST_F(TableTest, SeatsPlayersInLocalOrder) {
     Listen(GameEvent::LEAVE_POSSIBLE);
     EXPECT_EQ(model.Setup(SetupMessage(4, 2, "[6, 0,8, 12]")), 8u); // the last rule is younger than this client

@@ -179,7 +179,7 @@ std::size_t GameModel::Setup(const TypedArray& message, bool isComeback) {
     for (std::size_t i = 1; i <= count; ++i)
         seating.players.push_back(PlayerInfo::Read(message.Get<TypedArray>(i)));
     seating.remainingRounds = message.Get<Short>(count + 1);
-    seating.rules = ReadRules(message.Get<Utf>(count + 2));
+    seating.rules = ReadRules(message, count + 2);
     seating.stake = message.Get<Int>(count + 3);
     Seat(std::move(seating));
     if (!isComeback) missingPlayerTime->Reset();

@@ -20,4 +20,16 @@ std::vector<int> ReadRules(std::string text) {
     return rules;
 }
 
+std::vector<int> ReadRules(const TypedArray& message, std::size_t place) {
+    if (!message.Has(place) || message.At(place)->IsNull()) throw ProtocolError("a table without rules");
+    if (const Utf* text = message.At(place)->As<Utf>()) return ReadRules(*text);
+    std::vector<int> rules;
+    if (const auto* list = message.At(place)->As<TypedArray>()) {
+        for (std::size_t i = 0; i < list->Size(); ++i)
+            if (const Int* rule = list->At(i)->As<Int>(); rule && std::ranges::find(rules, *rule) == rules.end())
+                rules.push_back(*rule);
+    }
+    return rules;
+}
+
 } // namespace pino

@@ -6,6 +6,8 @@
 
 namespace pino {
 
+class TypedArray;
+
 enum class GamePrivacy { PUBLIC = 0, PRIVATE = 1, CLAN_INTERNAL = 3 };
 
 // What a table is agreed on: of the running one and of one that is being created.
@@ -27,5 +29,7 @@ struct TableData {
 
 // "[3, 7]", with or without brackets and blanks. A rule that this client does not know yet must not take the table away.
 std::vector<int> ReadRules(std::string text);
+// The same as an element of a message, which may be a list as well.
+std::vector<int> ReadRules(const TypedArray& message, std::size_t place);
 
 } // namespace pino

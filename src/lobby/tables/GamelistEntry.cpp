@@ -4,21 +4,6 @@
 
 namespace pino {
 
-namespace {
-
-std::vector<int> ConvertRules(const TypedArray& array, std::size_t index) {
-    if (const Utf* text = array.At(index)->As<Utf>()) return ReadRules(*text);
-    std::vector<int> rules;
-    if (const auto* list = array.At(index)->As<TypedArray>()) {
-        for (std::size_t i = 0; i < list->Size(); ++i)
-            if (const Int* rule = list->At(i)->As<Int>(); rule && std::ranges::find(rules, *rule) == rules.end())
-                rules.push_back(*rule);
-    }
-    return rules;
-}
-
-} // namespace
-
 void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     std::size_t i = 0;
     id = array.Get<Int>(i++);
@@ -30,8 +15,7 @@ void GamelistEntry::Read(const TypedArray& array, const GameConfig& config) {
     for (int n = 0; n < count; ++n) players.push_back(PlayerInfo::Read(array.Get<TypedArray>(i++)));
     requiredExperience = array.Get<Short>(i++);
     requiredTrust = array.Get<Short>(i++);
-    if (!array.Has(i) || array.At(i)->IsNull()) throw ProtocolError("a table without rules");
-    customRules = ConvertRules(array, i++);
+    customRules = ReadRules(array, i++);
     chips = array.Get<Int>(i++);
     reopened = array.Get<bool>(i++);
     hostId = array.Get<Utf>(i++);
