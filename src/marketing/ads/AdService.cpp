@@ -139,10 +139,10 @@ void AdService::UpdateConfig(const Json& config) {
 
 void AdService::UpdateCooldown(const Json& reply) {
     const Json& objects = Member(reply, "objects");
-    if (!objects.is_array() || objects.empty()) return;
-    const int type = ReadInt(objects[0], "type");
+    const Json first = objects.is_array() && !objects.empty() ? objects[0] : Json(); // none: the next one after a game need not wait
+    const int type = ReadInt(first, "type");
     if (type < 0 || type > int(AdType::DAILY_REWARD)) return;
-    if (const SlotPtr slot = Find(AdType(type))) slot->cooldownEnd = Now() + ReadInt(objects[0], "coolDown");
+    if (const SlotPtr slot = Find(AdType(type))) slot->cooldownEnd = Now() + ReadInt(first, "coolDown");
     dispatcher->Dispatch(AdEvent::COOLDOWN_UPDATE);
 }
 
