@@ -286,7 +286,7 @@ TEST(Messages, TokensAreReplacedOnce) {
         {"a $[b] c $[b]", "a <b> c <b>"},
         {"$[x]", "$[y]"},
         {"$[a&amp;b&#33;&#x3f;&nope;]", "<a&b!?&nope;>"},
-        {"$[&eacute;&yuml;&hellip;&#xd800;]", "<éÿ…&#xd800;>"},
+        {"$[&eacute;&yuml;&hellip;&hearts;&#xd800;]", "<éÿ…♥&#xd800;>"},
         {"$[]] $[a]b]", "<]> <a>b]"},
         {"$[a\nb] $[c]", "$[a\nb] <c>"},
         {"$[open", "$[open"},

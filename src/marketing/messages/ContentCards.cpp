@@ -18,9 +18,9 @@ ContentCard ContentCard::Read(const Json& json, double now) {
     const Json& extras = Member(json, "extras");
     return {.id = ReadText(json, "id"),
             .imageUrl = ReadText(json, "imageUrl"),
-            .hasTimer = !json.contains("hasTimer") || ReadBool(json, "hasTimer"),
+            .hasTimer = Member(json, "hasTimer").is_null() || ReadBool(json, "hasTimer"),
             .action = ReadInt(extras, "action"),
-            .priority = extras.contains("priority") ? ReadInt(extras, "priority") : std::numeric_limits<int>::max(),
+            .priority = Member(extras, "priority").is_null() ? std::numeric_limits<int>::max() : ReadInt(extras, "priority"),
             .end = now + ReadNumber(extras, "expiresInMilliSeconds") / 1000};
 }
 
