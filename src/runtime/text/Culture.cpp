@@ -108,6 +108,7 @@ std::optional<int> Culture::ReadNumber(std::string_view text) const {
 }
 
 std::string Culture::Date(Clock::WallTime time, DateFormat format, bool isUtc) const {
+    if (time == Clock::WallTime::min()) return {}; // nobody knows when
     const icu::UnicodeString pattern = format == DateFormat::DATE   ? data->date
                                        : format == DateFormat::TIME ? data->time
                                                                     : data->date + " " + data->time;

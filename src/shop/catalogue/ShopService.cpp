@@ -14,6 +14,7 @@ void ShopService::Init() {
 }
 
 void ShopService::WriteSaleDates() {
+    if (!HasSaleDates()) return; // who still reads about the last sale sees when it was
     auto& texts = world->System<Localisation>();
     for (const auto& [name, time] : {std::pair("saleStarts", saleStart), std::pair("saleEnds", saleEnd)})
         texts.SetValue(name, texts.GetCulture().Date(time, DateFormat::DATE_TIME));

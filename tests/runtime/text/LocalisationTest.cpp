@@ -161,6 +161,7 @@ TEST(CultureTest, WritesNumbersAndDates) {
         EXPECT_EQ(culture.Date(time, DateFormat::DATE, true), c.date);
         EXPECT_EQ(culture.Date(time, DateFormat::TIME, true), c.hour);
         EXPECT_EQ(culture.Date(time, DateFormat::DATE_TIME, true), c.both);
+        EXPECT_EQ(culture.Date(Clock::WallTime::min(), DateFormat::DATE), "") << "a date that could not be read";
         EXPECT_EQ(culture.ReadNumber(c.number), 1234567);
     }
 }
