@@ -109,10 +109,9 @@ void TournamentAbortedCommand::Execute() {
     model->RemoveTournament(id);
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
-    const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    const bool isOther = (isWaiting || tournaments->CurrentMatch()) && IdHere(*lobby, *model) != id;
-    if (isOther) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
-    if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    const bool isThere = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY || tournaments->CurrentMatch();
+    if (isThere && IdHere(*lobby, *model) != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isThere) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 
