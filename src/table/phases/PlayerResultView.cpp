@@ -4,8 +4,10 @@
 
 #include "core/assets/Library.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/seats/PlayersView.h"
+#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -24,6 +26,13 @@ void PlayerResultView::Init(const CardPlayer& player) {
     Object().Require<SeatPlayerView>().SetPlayer(player.info);
     RequireChild(Object(), "Mine").SetActive(player.isMe);
     CountUp(RequireChild(Object(), "Player_Points"), player.points);
+    SetClickable(false);
+}
+
+void PlayerResultView::SetClickable(bool isClickable) {
+    auto& picture = Object().GetInChildren<AvatarView>()->Object().Require<Button>();
+    picture.disabledTint = {}; // it is no less there
+    picture.SetInteractable(isClickable);
 }
 
 void PlayerResultView::Init(const CardPlayer& player, int chips, bool isChipsGame) {
