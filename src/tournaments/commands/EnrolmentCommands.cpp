@@ -40,16 +40,14 @@ void TournamentEnrollCommand::Execute() {
 void TournamentEnrollCommand::OnConfirm() { Change(TournamentEnrollParameters{tournament->id}); }
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
-    const double left = tournament->TimeToStart(world->GetClock().Now());
-    TellSuccess(*world, left > tournament_times::LOBBY_OPEN ? "lang/tournaments/enroll_success_early"
-                                                            : "lang/tournaments/enroll_success_open");
+    TellSuccess(*world, "lang/tournaments/enroll_success_early");
     model->SetRegistered(tournament->id, true);
     server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER); // the fee is gone
     Release();
     const auto& texts = world->System<Localisation>();
     notifications->ScheduleNotification(
-        left - tournament_times::SUGGESTED_JOIN, firstTournamentNotification + tournament->id, notificationChannels::tournament,
+        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN, tournament->id, notificationChannels::tournament,
         texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
 }
 
@@ -68,7 +66,7 @@ void TournamentCancelCommand::OnComplete(const Json&) {
     server->Send(RELOAD_MY_USER);
     TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
     Release();
-    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
+    notifications->RemoveScheduledNotification(tournament->id);
 }
 
 void TournamentEnterCommand::Execute() {
