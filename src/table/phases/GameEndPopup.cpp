@@ -55,8 +55,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
 
     const int place = std::clamp(result.place, 1, 4);
     SetLabelTerm(Object(), "Text_Popup_Headline", HeadlineOf(result), TextValues{place});
-    const auto mood = WinSound(place, static_cast<int>(result.players.size())); // nobody tells a lost team that it was good
-    SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", 1 + static_cast<int>(mood)));
+    SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", place));
     ShowMedal(place);
     if (!leveling->Progress().empty()) {
         const LevelProgress& progress = leveling->Progress().back();

@@ -7,7 +7,6 @@
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/seats/PlayersView.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -30,7 +29,7 @@ void PlayerResultView::Init(const CardPlayer& player) {
 }
 
 void PlayerResultView::SetClickable(bool isClickable) {
-    auto& picture = Object().GetInChildren<AvatarView>()->Object().Require<Button>();
+    Button& picture = *Object().GetInChildren<Button>();
     picture.disabledTint = {}; // it is no less there
     picture.SetInteractable(isClickable);
 }
