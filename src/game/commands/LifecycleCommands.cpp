@@ -45,7 +45,7 @@ void LeaveGameCommand::Execute() {
     question.SetRisky();
     question.SetIcon(IconType::NEGATIVE);
     question.SetHeadlineTerm("lang/generic/attention");
-    question.SetMessageTerm(tournaments->CurrentMatch() ? "lang/game/quit_table/punish_tournament"
+    question.SetMessageTerm(tournaments->IsMatch() ? "lang/game/quit_table/punish_tournament"
                             : table->input > 0          ? "lang/game/quit_table/punish_stake"
                                                         : "lang/game/quit_table/punish");
     question.onConfirm.AddListener(this, &LeaveGameCommand::OnConfirm);
@@ -104,7 +104,7 @@ void GameEndCommand::Execute() {
         player->rank = RankByPoints(result.players, *player);
         if (player->isMe) result.place = player->rank;
     }
-    rooms->isResultOpen = !tournaments->CurrentMatch(); // the next match waits for nobody
+    rooms->isResultOpen = !tournaments->IsMatch(); // the next match waits for nobody
     Retain(Until::TABLE);
     RetainFor(ShowResult(std::move(result)));
 }

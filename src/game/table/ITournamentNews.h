@@ -9,11 +9,7 @@ public:
     virtual ~ITournamentNews() = default;
     // In seconds; none while he has enrolled in nothing that begins soon.
     virtual std::optional<double> TimeToMyTournament() const = 0;
-    struct Match {
-        int number = 0, total = 0; // 0: not known
-    };
-    // None at an ordinary table.
-    virtual std::optional<Match> CurrentMatch() const = 0;
+    virtual bool IsMatch() const = 0; // not at an ordinary table
     // He leaves it on purpose, and is out of the tournament.
     virtual void GiveUpMatch() = 0;
 };

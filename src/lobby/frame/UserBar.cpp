@@ -22,12 +22,24 @@
 
 namespace pino {
 
+namespace {
+
+// Where there is a place for it.
+void ShowTrust(const SceneObject& place, const KavrinUser& user) {
+    if (SceneObject* text = place.FindDeepChild("Text_Trust")) SetLabelText(*text, std::to_string(user.TrustInPercent()) + "%");
+}
+
+} // namespace
+
 void UserBarMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &UserBarMediator::Refresh);
     dispatcher->UpdateListener(toAdd, ClanEvent::CLANS_CHANGED, this, &UserBarMediator::Refresh); // a part of the name
 }
 
-void UserBarMediator::Refresh() { ShowPlayer(Object(), user->Info()); }
+void UserBarMediator::Refresh() {
+    ShowPlayer(Object(), user->Info());
+    ShowTrust(Object(), *user);
+}
 
 void WalletMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &WalletMediator::Refresh);
@@ -39,11 +51,6 @@ void WalletMediator::Refresh() {
     RequireChild(Object(), "Text_Chips").Require<ChipsCounterView>().SetChips(std::max(user->Chips(), 0));
 }
 
-void PlayerStatusView::Show(int stars, int trustInPercent) {
-    RequireChild(Object(), "Container_Stars").Require<SkillRatingView>().SetStars(stars);
-    SetLabelText(Object(), "Text_Trust", std::to_string(trustInPercent) + "%");
-}
-
 void PlayerStatusMediator::OnRegister() {
     Refresh();
     dispatcher->Dispatch(ProfileEvent::UPDATE_REQUEST); // the last table may have changed it
@@ -53,7 +60,10 @@ void PlayerStatusMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, AppEvent::USER_CHANGED, this, &PlayerStatusMediator::Refresh);
 }
 
-void PlayerStatusMediator::Refresh() { view->Show(StarsOf(int(user->skill)), user->TrustInPercent()); }
+void PlayerStatusMediator::Refresh() {
+    RequireChild(Object(), "Container_Stars").Require<SkillRatingView>().SetStars(StarsOf(int(user->skill)));
+    ShowTrust(Object(), *user);
+}
 
 // --- Premium time
 

@@ -38,10 +38,7 @@ private:
 };
 
 // How well he plays, and how often he stays to the end.
-class PlayerStatusView : public BaseView {
-public:
-    void Show(int stars, int trustInPercent);
-};
+class PlayerStatusView : public BaseView {};
 
 class PlayerStatusMediator : public BaseMediator<PlayerStatusView> {
 public:

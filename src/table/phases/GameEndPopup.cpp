@@ -55,8 +55,7 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
 
     const int place = std::clamp(result.place, 1, 4);
     SetLabelTerm(Object(), "Text_Popup_Headline", HeadlineOf(result), TextValues{place});
-    const auto mood = WinSound(place, static_cast<int>(result.players.size())); // nobody tells a lost team that it was good
-    SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", 1 + static_cast<int>(mood)));
+    SetLabelTerm(Object(), "Congratulations_Subline", fmt::format("game/popups/game_end/congrats{}", place));
     ShowMedal(place);
     if (!leveling->Progress().empty()) {
         const LevelProgress& progress = leveling->Progress().back();
@@ -145,21 +144,25 @@ void GameEndPopupView::Share() {
 
 void GameEndPopupView::OnSecondPage() {
     RequireChild(Object(), "Congratulations_Content").SetActive(false);
-    RequireChild(Object(), "Container_Exp").SetActive(true);
+    SceneObject& page = RequireChild(Object(), "Container_Exp");
+    page.SetActive(true);
+    RequireChild(Object(), "Container_Players").SetParent(&RequireChild(page, "Place_Players"));
     owesExperience = true;
     StartRoutine(ShowExperience());
 }
 
 Routine GameEndPopupView::ShowExperience() {
-    if (leveling->Progress().empty()) co_return;
-    const LevelProgress progress = leveling->Progress().back();
-    co_await Seconds(0.25);
-    CountUp(RequireChild(Object(), "Text_Table"), progress.xpBase, true);
-    co_await Seconds(1);
-    CountUp(RequireChild(Object(), "Text_Placing"), progress.xpVictory, true);
-    co_await Seconds(1);
-    co_await Object().GetInChildren<LevelBarView>()->AnimateProgress();
+    if (!leveling->Progress().empty()) {
+        const LevelProgress progress = leveling->Progress().back();
+        co_await Seconds(0.25);
+        CountUp(RequireChild(Object(), "Text_Table"), progress.xpBase, true);
+        co_await Seconds(1);
+        CountUp(RequireChild(Object(), "Text_Placing"), progress.xpVictory, true);
+        co_await Seconds(1);
+        co_await Object().GetInChildren<LevelBarView>()->AnimateProgress();
+    }
     owesExperience = false;
+    for (PlayerResultView* row : Object().GetAllInChildren<PlayerResultView>()) row->SetClickable(true);
 }
 
 // ---

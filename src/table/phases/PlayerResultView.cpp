@@ -4,6 +4,7 @@
 
 #include "core/assets/Library.h"
 #include "protocol/ServerCommandTypes.h"
+#include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/seats/PlayersView.h"
 #include "ui/Labels.h"
@@ -24,6 +25,13 @@ void PlayerResultView::Init(const CardPlayer& player) {
     Object().Require<SeatPlayerView>().SetPlayer(player.info);
     RequireChild(Object(), "Mine").SetActive(player.isMe);
     CountUp(RequireChild(Object(), "Player_Points"), player.points);
+    SetClickable(false);
+}
+
+void PlayerResultView::SetClickable(bool isClickable) {
+    Button& picture = *Object().GetInChildren<Button>();
+    picture.disabledTint = {}; // it is no less there
+    picture.SetInteractable(isClickable);
 }
 
 void PlayerResultView::Init(const CardPlayer& player, int chips, bool isChipsGame) {

@@ -9,6 +9,7 @@ class PlayerResultView : public BaseView {
 public:
     void Init(const CardPlayer& player);
     void Init(const CardPlayer& player, int chips, bool isChipsGame);
+    void SetClickable(bool isClickable); // leads to more about the player; not at first
 };
 
 // Counts in a text from 0 to a number, in the colour of its sign.

@@ -19,9 +19,7 @@ void TableInfoPopupView::OnInstantiate() {
     OnClick(*this, "Button_Close_Lower", &TableInfoPopupView::OnClickClose);
 }
 
-void TableInfoPopupView::Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match) {
-    RequireChild(Object(), "Text_Match").SetActive(match && match->total > 0);
-    if (match) SetLabelTerm(Object(), "Text_Match", "game/popups/table_info/match", {match->number, match->total});
+void TableInfoPopupView::Init(const GameModel& table, int biddingValue) {
     SetLabelTerm(Object(), "Text_Input", "game/popups/table_info/input", {table.input});
     SetLabelTerm(Object(), "Text_Jackpot", "game/popups/table_info/jackpot", {table.Jackpot()});
     RequireChild(Object(), "Line1").SetActive(table.input != 0);

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/round/Bidding.h"
-#include "game/table/ITournamentNews.h"
 #include "game/table/GameModel.h"
 #include "table/phases/TablePopup.h"
 
@@ -11,7 +10,7 @@ class TableInfoPopupView : public TablePopupView {
 public:
     Signal<> onRulesClicked;
     void OnInstantiate() override;
-    void Init(const GameModel& table, int biddingValue, std::optional<ITournamentNews::Match> match);
+    void Init(const GameModel& table, int biddingValue);
 
 private:
     void InitPlayers(const CardPlayers& players);
@@ -20,14 +19,13 @@ private:
 
 class TableInfoPopupMediator : public LookupPopupMediator<TableInfoPopupView> {
 public:
-    void OnRegister() override { view->Init(*table, bidding->Value(), tournaments->CurrentMatch()); }
+    void OnRegister() override { view->Init(*table, bidding->Value()); }
     void UpdateListeners(bool toAdd) override;
 
 private:
     void OnRulesClicked();
     Inject<GameModel> table{this};
     Inject<Bidding> bidding{this};
-    Inject<ITournamentNews> tournaments{this};
 };
 
 } // namespace pino

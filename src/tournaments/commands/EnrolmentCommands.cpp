@@ -40,16 +40,14 @@ void TournamentEnrollCommand::Execute() {
 void TournamentEnrollCommand::OnConfirm() { Change(TournamentEnrollParameters{tournament->id}); }
 
 void TournamentEnrollCommand::OnComplete(const Json&) {
-    const double left = tournament->TimeToStart(world->GetClock().Now());
-    TellSuccess(*world, left > tournament_times::LOBBY_OPEN ? "lang/tournaments/enroll_success_early"
-                                                            : "lang/tournaments/enroll_success_open");
+    TellSuccess(*world, "lang/tournaments/enroll_success_early");
     model->SetRegistered(tournament->id, true);
     server->Send(TOURNAMENT_USER_ENROLLED, TypedArray{Int(tournament->id)});
     server->Send(RELOAD_MY_USER); // the fee is gone
     Release();
     const auto& texts = world->System<Localisation>();
     notifications->ScheduleNotification(
-        left - tournament_times::SUGGESTED_JOIN, firstTournamentNotification + tournament->id, notificationChannels::tournament,
+        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN, tournament->id, notificationChannels::tournament,
         texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
 }
 
@@ -68,7 +66,7 @@ void TournamentCancelCommand::OnComplete(const Json&) {
     server->Send(RELOAD_MY_USER);
     TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
     Release();
-    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
+    notifications->RemoveScheduledNotification(tournament->id);
 }
 
 void TournamentEnterCommand::Execute() {
@@ -98,10 +96,14 @@ std::vector<TournamentPlayerResult> ReadResults(const Json& rows) {
                                .matchesQualified = ReadInt(row, "matches_qualified"),
                                .score = ReadInt(row, "score"),
                                .payout = ReadInt(row, "payout")});
-    const auto worth = [](const TournamentPlayerResult& each) { return std::pair(each.matchesQualified, each.score); };
-    std::ranges::stable_sort(results, std::ranges::greater(), worth);
-    for (std::size_t i = 0; i < results.size(); ++i)
-        results[i].rank = i > 0 && worth(results[i]) == worth(results[i - 1]) ? results[i - 1].rank : int(i) + 1;
+    std::ranges::stable_sort(results, std::ranges::greater(), [](const TournamentPlayerResult& each) {
+        return std::pair(each.matchesQualified, each.score);
+    });
+    // Only fewer points than everybody before him put a player on a lower place.
+    for (std::size_t i = 0, last = 0; i < results.size(); ++i) {
+        if (results[i].score < results[last].score) last = i;
+        results[i].rank = int(last) + 1;
+    }
     return results;
 }
 

@@ -72,7 +72,7 @@ Routine TournamentJoinCommand::CountDown(Ref<MessagePopupView> popup, int match,
         const Term time{"lang/time/seconds", left};
         const auto ask = [&](const char* when, const TextValues& values) {
             const std::string term = question + when;
-            const bool isMatch = tournaments->CurrentMatch().has_value();
+            const bool isMatch = tournaments->IsMatch();
             const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
             const bool isHere = (isMatch || isWaiting) && IdHere(*lobby, *model) == id;
             const bool isFree = isHere || (!isWaiting && (!IsGameRoom(rooms->currentRoom) || table->gameEnd));
@@ -109,10 +109,9 @@ void TournamentAbortedCommand::Execute() {
     model->RemoveTournament(id);
     user->SetChips(chips);
     // Whoever plays somewhere else goes on, and whoever waits for another one.
-    const bool isWaiting = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY;
-    const bool isOther = (isWaiting || tournaments->CurrentMatch()) && IdHere(*lobby, *model) != id;
-    if (isOther) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
-    if (isWaiting) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
+    const bool isThere = rooms->currentRoom == RoomType::TOURNAMENT_LOBBY || tournaments->IsMatch();
+    if (isThere && IdHere(*lobby, *model) != id) return void(ShowError(Context().GetWorld(), "lang/tournaments/other_canceled"));
+    if (isThere) dispatcher->Dispatch(ServerEvent::ENTER_LOBBY, EnterLobbyEventData{"TournamentAbortedCommand"});
     HandleError(ServerErrorType::TOURNAMENT_TOO_SMALL);
 }
 

@@ -154,8 +154,9 @@ void LeagueView::ShowPageButtons() {
     leftButton->SetInteractable(currentPage > 0);
     rightButton->SetInteractable(currentPage < totalPages - 1);
     RequireChild(Object(), "Text_Page").SetActive(totalPages > 1);
-    // Without a clan there may be nothing to press below its league: the rows have that room.
-    myRankButton->Object().Parent()->SetActive(totalPages > 1 || myRankButton->Object().IsActive());
+    // Without a clan there may be nothing to press below its league: the rows have that room. So it is below an empty ranking on phones.
+    const bool isEmpty = isMobile && data && data->items.empty();
+    myRankButton->Object().Parent()->SetActive(totalPages > 1 || (myRankButton->Object().IsActive() && !isEmpty));
 }
 
 bool LeagueView::IsMine(const LeagueItem& item) const { return item.player ? item.isMe : item.clan && item.clan->cid == Cid(); }

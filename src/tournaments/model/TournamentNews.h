@@ -5,7 +5,6 @@
 #include "game/table/ITournamentNews.h"
 #include "runtime/World.h"
 #include "tournaments/model/TournamentModel.h"
-#include "tournaments/waitingroom/TournamentLobby.h"
 #include "wiring/Command.h"
 
 namespace pino {
@@ -16,26 +15,21 @@ public:
         const auto mine = model->GetMySoonTournament();
         return mine ? std::optional(mine->TimeToStart(world->GetClock().Now())) : std::nullopt;
     }
-    std::optional<Match> CurrentMatch() const override {
-        if (!IsGameRoom(rooms->currentRoom)) return {};
-        const bool isMatch = !rooms->match.empty() && rooms->match == server->RoomName();
-        if (isMatch && lobby->isUpToDate) return Match{lobby->CurrentMatch(), lobby->matchesTotal};
-        // He was called to it before the waiting room could tell, or a login has brought him back to his table without saying
-        // which. Whose tournament is on sits there.
-        const auto mine = isMatch || rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
-        const Clock::WallTime now = world->GetClock().Now();
-        if (mine && mine->TimeToStart(now) <= 0) return Match{std::min(mine->CurrentMatch(now) + 1, mine->numMatches), mine->numMatches};
-        return isMatch ? std::optional(Match{}) : std::nullopt;
+    bool IsMatch() const override {
+        if (!IsGameRoom(rooms->currentRoom)) return false;
+        if (!rooms->match.empty() && rooms->match == server->RoomName()) return true;
+        // A login has brought him back to his table without saying which. Whose tournament is on sits there.
+        const auto mine = rooms->previousRoom == RoomType::NONE ? model->GetMyCurrentPreviewTournament() : nullptr;
+        return mine && mine->TimeToStart(world->GetClock().Now()) <= 0;
     }
     void GiveUpMatch() override {
-        const auto mine = CurrentMatch() ? model->GetMyCurrentPreviewTournament() : nullptr;
+        const auto mine = IsMatch() ? model->GetMyCurrentPreviewTournament() : nullptr;
         if (mine) model->SetRegistered(mine->id, false);
     }
 
 private:
     Inject<IServer> server{this};
     Inject<RoomModel> rooms{this};
-    Inject<TournamentLobby> lobby{this};
     Inject<TournamentModel> model{this};
     Inject<World> world{this};
 };

@@ -20,7 +20,7 @@ namespace pino {
 
 struct NoTournaments : ITournamentNews {
     std::optional<double> TimeToMyTournament() const override { return {}; }
-    std::optional<Match> CurrentMatch() const override { return {}; }
+    bool IsMatch() const override { return false; }
     void GiveUpMatch() override {}
 };
 

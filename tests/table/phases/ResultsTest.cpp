@@ -12,6 +12,7 @@
 #include "profile/ProfileBindings.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"
+#include "runtime/input/Button.h"
 #include "runtime/text/Text.h"
 #include "table/TableStage.h"
 #include "table/phases/GameEndPopup.h"
@@ -118,6 +119,8 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     driver->Run(1);
     EXPECT_EQ(Chips(), (std::vector<std::string>{"+50", "-50", "0", "0"}));
     EXPECT_EQ(popup.FindDeepChild("Place_Medal")->Scale().x, 1);
+    const auto& picture = *popup.GetInChildren<PlayerResultView>()->Object().GetInChildren<Button>();
+    EXPECT_FALSE(picture.IsInteractable()) << "the experience comes first";
 
     driver->Click("POPUP_GAME_END/Button_Continue");
     driver->Run(0.5);
@@ -127,6 +130,7 @@ TEST_F(ResultsTest, TheGamesEndIsCompleteAlsoAfterAnInterruption) {
     driver->Run(5);
     EXPECT_EQ(driver->FindShown("Container_Exp/Text_Placing")->Require<Text>().GetText(), "+7");
     EXPECT_TRUE(driver->FindShown("Container_Exp/Sub_Header_Label")) << "only half of it counted, for no stake either";
+    EXPECT_TRUE(picture.IsInteractable() && picture.Object().IsRunning());
     popup.Destroy();
     driver->Run(0);
     client->Dispatcher().Dispatch(ShowEvent::GAME_RESULT, Result(0));
