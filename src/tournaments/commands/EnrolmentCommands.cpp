@@ -96,14 +96,10 @@ std::vector<TournamentPlayerResult> ReadResults(const Json& rows) {
                                .matchesQualified = ReadInt(row, "matches_qualified"),
                                .score = ReadInt(row, "score"),
                                .payout = ReadInt(row, "payout")});
-    std::ranges::stable_sort(results, std::ranges::greater(), [](const TournamentPlayerResult& each) {
-        return std::pair(each.matchesQualified, each.score);
-    });
-    // Only fewer points than everybody before him put a player on a lower place.
-    for (std::size_t i = 0, last = 0; i < results.size(); ++i) {
-        if (results[i].score < results[last].score) last = i;
-        results[i].rank = int(last) + 1;
-    }
+    const auto worth = [](const TournamentPlayerResult& each) { return std::pair(each.matchesQualified, each.score); };
+    std::ranges::stable_sort(results, std::ranges::greater(), worth);
+    for (std::size_t i = 0; i < results.size(); ++i)
+        results[i].rank = i > 0 && worth(results[i]) == worth(results[i - 1]) ? results[i - 1].rank : int(i) + 1;
     return results;
 }
 
