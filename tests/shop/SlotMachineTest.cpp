@@ -223,6 +223,15 @@ TEST_F(SlotMachineJourney, ListsNobodyWhoHasLeftSinceTheLastVisit) {
     EXPECT_EQ(driver.WaitFor("Container_Players").ChildCount(), 1);
 }
 
+TEST_F(SlotMachineJourney, WhatSomebodyHasWonGoesWhereHisRowGoes) {
+    int score = 0;
+    for (const char* name : {"Anna", "Ben", "Clara"}) {
+        Model().PlayerScored(name, score += 10); // and passes those before him
+        driver.Run(0.1);
+    }
+    EXPECT_TRUE(driver.FindShown("SLOTMACHINE_PLAYER_SCORE#3"));
+}
+
 // An upright window lists more players than stand beside the machine.
 TEST(SlotMachineTest, RowsOfPlayersKeepTheirHeight) {
     ClientDriver driver({}, {.rounds = 20});

@@ -1,5 +1,7 @@
 #include "shop/slots/SlotmachinePlayerView.h"
 
+#include <algorithm>
+
 #include "core/assets/Library.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Button.h"
@@ -15,9 +17,13 @@ void SlotmachinePlayerView::OnInstantiate() {
     });
 }
 
+bool SlotmachinePlayerView::Shows(const SlotMachinePlayer& player) const {
+    return slotMachinePlayer && slotMachinePlayer->player.playerInfo->uid == player.player.playerInfo->uid;
+}
+
 void SlotmachinePlayerView::SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user) {
     const auto& info = player.player.playerInfo;
-    if (number && slotMachinePlayer->player.playerInfo->uid != info->uid) number->Destroy(); // somebody else has won that
+    if (number && !Shows(player)) number->Destroy(); // somebody else has won that
     slotMachinePlayer = player;
     ShowPlayer(Object(), info);
     if (auto* stars = Object().GetInChildren<SkillRatingView>()) stars->SetStars(info->Stars());
@@ -51,13 +57,22 @@ void SlotmachinePlayerMediator::UpdateListeners(bool toAdd) {
 }
 
 void ShowSlotmachinePlayers(SceneObject& container, const SlotMachineModel& model, const KavrinUser& user, int most) {
-    const auto count = std::min(model.players.size(), std::size_t(most));
-    const auto rows = container.Children();
-    for (std::size_t i = 0; i < count; ++i) {
-        SceneObject* row = i < rows.size() ? rows[i] : Library::Instantiate(TemplateId::SLOTMACHINE_PLAYER, container);
-        if (row) row->Require<SlotmachinePlayerView>().SetSlotmachinePlayer(model.players[i], user);
+    const int count = std::min(int(model.players.size()), most);
+    auto rows = container.Children();
+    for (int i = 0; i < count; ++i) {
+        const SlotMachinePlayer& player = model.players[std::size_t(i)];
+        // A row goes where its player goes, and with it the number that rises from it.
+        auto row = std::find_if(rows.begin() + i, rows.end(),
+                                [&](const SceneObject* one) { return one->Require<SlotmachinePlayerView>().Shows(player); });
+        if (row == rows.end()) {
+            if (int(rows.size()) < count) rows.push_back(&Library::Make<SlotmachinePlayerView>(TemplateId::SLOTMACHINE_PLAYER, container).Object());
+            row = rows.end() - 1; // else of the last one, who has made room
+        }
+        std::rotate(rows.begin() + i, row, row + 1);
+        rows[std::size_t(i)]->SetSiblingIndex(i);
+        rows[std::size_t(i)]->Require<SlotmachinePlayerView>().SetSlotmachinePlayer(player, user);
     }
-    for (std::size_t i = count; i < rows.size(); ++i) rows[i]->Destroy(); // fewer than at the last visit
+    for (std::size_t i = std::size_t(count); i < rows.size(); ++i) rows[i]->Destroy(); // fewer than at the last visit
 }
 
 } // namespace pino

@@ -11,6 +11,7 @@ namespace pino {
 // Somebody at the machine, and how many chips he has won there: TemplateId::SLOTMACHINE_PLAYER.
 class SlotmachinePlayerView : public BaseView {
 public:
+    bool Shows(const SlotMachinePlayer& player) const;
     void SetSlotmachinePlayer(const SlotMachinePlayer& player, const KavrinUser& user);
     // Lets the number rise from his row when he is the one.
     void OtherPlayerScores(const SlotPlayerScoredData& scored);
