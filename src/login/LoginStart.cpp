@@ -21,7 +21,7 @@ void LoginCheckCommand::Execute() {
     const bool* wanted = FindData<bool>();
     const bool toLogIn = TriggeringEvent().Key() == ServerEvent::VERSION_CHECKED || (wanted && *wanted);
     if (toLogIn && !setup->launch.sessionId.empty()) return dispatcher->Dispatch(LoginEvent::FACEBOOK_CANVAS_LOGIN);
-    // On every device: without an account and without this question nobody could get in.
+    // On every device: whoever has no account yet can play at once.
     const bool isNewcomer = cookies->GetBool(CookieType::FIRST_LOGIN) &&
                             cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
     if (isNewcomer) {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double patience = 0.1; // a list that flies by loads nothing
 constexpr double secondChance = 30; // what a bad connection has lost is asked for again
-constexpr double fadeTime = 0.4;
+constexpr double fadeTime = 0.5;
 
 } // namespace
 

@@ -2,7 +2,6 @@
 
 #include "base/Encoding.h"
 #include "core/config/AppConfig.h"
-#include "core/text/TextColors.h"
 #include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
@@ -10,8 +9,7 @@
 namespace pino {
 
 Markup ClanTag(const ClanInfo& clan) {
-    return Markup("<color=" + std::string(text_colors::POSITIVE) + ">") + ("[" + clan.tag + "]") +
-           Markup("</color> ");
+    return Markup("<color=#00D402>") + ("[" + clan.tag + "]") + Markup("</color> ");
 }
 
 Markup DisplayName(const PlayerInfo& player, const AppConfig& config) {

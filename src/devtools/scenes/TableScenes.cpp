@@ -262,7 +262,8 @@ Routine ComeBack(Stage& stage) {
     auto& table = stage.Get<GameModel>();
     table.longTime = table.shortTime = 60'000;
     // The dabb, for whoever has won the bidding.
-    stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray&) {
+    stage.Server().answers[PINO_REQUEST_DAPP] = [&stage](const TypedArray& arguments) {
+        if (!arguments.IsEmpty()) return;
         const std::vector<CardFace> cards{{S::CLUBS, V::ACE}, {S::CLUBS, V::JACK}, {S::CLUBS, V::JACK}, {S::CLUBS, V::TEN}};
         stage.Tell(PINO_REQUEST_DAPP, TypedArray{WriteCards(cards)});
     };

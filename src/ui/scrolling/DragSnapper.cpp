@@ -72,7 +72,7 @@ void DragSnapper::SnapTo(int target) {
     glide.Cancel();
     area->SetVelocity({});
     const float start = std::clamp(Position(), 0.0f, 1.0f), end = Delta() * float(target);
-    const float perSecond = speed > 0 ? speed : Delta() * 4;
+    const float perSecond = speed > 0 ? speed : Delta() * 5;
     const bool isOther = std::exchange(currentScreen, target) != target;
     // Pulled beyond an end it springs back to that by itself.
     if (start != end)

@@ -12,9 +12,9 @@ class ScrollArea;
 // after a flick to the next. A finger can catch a page on its way.
 class DragSnapper : public Component {
 public:
-    float speed = 0; // in whole scroll ways per second; 0: a page takes a quarter of a second
+    float speed = 0; // in whole scroll ways per second; 0: a page takes a fifth of a second
     float flickSpeed = 1; // a faster drag turns the page, in whole scroll ways per second
-    Curve curve = Ease::OUT_CUBIC;
+    Curve curve;
 
     Signal<int> onScreenChanged; // it goes to another page
 
