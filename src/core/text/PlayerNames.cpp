@@ -8,9 +8,7 @@
 
 namespace pino {
 
-Markup ClanTag(const ClanInfo& clan) {
-    return Markup("<color=#00D402>") + ("[" + clan.tag + "]") + Markup("</color> ");
-}
+Markup ClanTag(const ClanInfo& clan) { return Markup("<color=#00D402>") + ("[" + clan.tag + "]") + Markup("</color> "); }
 
 Markup DisplayName(const PlayerInfo& player, const AppConfig& config) {
     return (player.clan && config.hasClans ? ClanTag(*player.clan) : Markup()) + player.name;
