@@ -2,6 +2,7 @@
 
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/config/AppConfig.h"
 #include "core/text/PlayerNames.h"
 #include "core/views/PopupContainer.h"
 #include "events/StatisticEvent.h"
@@ -41,7 +42,7 @@ void TableStatisticPopupView::SetData(std::vector<TableStatisticItem> rows) {
     scroller->Reload();
 }
 
-float TableStatisticPopupView::CellSize(int) { return 60; }
+float TableStatisticPopupView::CellSize(int) { return config->IsMobileFlow() ? 60 : 70; }
 
 std::string TableStatisticPopupView::CellTemplate(int) { return PathOf(TemplateId::TABLE_STATISTIC_ITEM); }
 

@@ -5,6 +5,7 @@
 
 namespace pino {
 
+class AppConfig;
 class KavrinUser;
 
 // What everybody played at one table: TemplateId::POPUP_TABLE_STATISTIC or POPUP_TABLE_STATISTIC_DESKTOP.
@@ -24,6 +25,7 @@ public:
 private:
     std::vector<TableStatisticItem> items;
     RecyclingList* scroller = nullptr;
+    Inject<AppConfig> config{this};
 };
 
 class TableStatisticPopupMediator : public PopupMediator<TableStatisticPopupView> {
