@@ -11,6 +11,8 @@ struct NotificationChannel {
 namespace notificationChannels {
 inline constexpr const char *daily = "DAILY_CHANNEL_ID", *tournament = "TOURNAMENT_CHANNEL_ID";
 }
+// Daily reminders have ids below this; those of tournaments are this and the tournament's id.
+inline constexpr int firstTournamentNotification = 1000;
 
 // Reminders that the system shows while the game does not run. One that it refuses is lost, and no error: nothing throws.
 class INotificationService {

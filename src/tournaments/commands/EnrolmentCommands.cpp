@@ -47,7 +47,8 @@ void TournamentEnrollCommand::OnComplete(const Json&) {
     Release();
     const auto& texts = world->System<Localisation>();
     notifications->ScheduleNotification(
-        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN, tournament->id, notificationChannels::tournament,
+        tournament->TimeToStart(world->GetClock().Now()) - tournament_times::SUGGESTED_JOIN, firstTournamentNotification + tournament->id,
+        notificationChannels::tournament,
         texts.Translate("lang/notifications/your_tournament/title"), texts.Translate("lang/notifications/your_tournament/msg"));
 }
 
@@ -66,7 +67,7 @@ void TournamentCancelCommand::OnComplete(const Json&) {
     server->Send(RELOAD_MY_USER);
     TellSuccess(*world, "lang/tournaments/tournament_leave_question/success");
     Release();
-    notifications->RemoveScheduledNotification(tournament->id);
+    notifications->RemoveScheduledNotification(firstTournamentNotification + tournament->id);
 }
 
 void TournamentEnterCommand::Execute() {
