@@ -330,6 +330,9 @@ TEST_F(AdsTest, OnlyAPurchaseBringsNewPlaces) {
         ads.UpdateCooldown(Json::parse(answer));
         EXPECT_NEAR(ads.Cooldown(AdId::SELECT_TABLE), 600, 1) << answer;
     }
+    ads.UpdateConfig(Json::parse(R"({"enabled": true, "objects": [{"type": 0, "key": "page", "coolDown": 600}]})"));
+    ads.UpdateCooldown(Json::parse("{}"));
+    EXPECT_EQ(ads.Cooldown(AdId::INTERSTITIAL), 0);
 }
 
 TEST_F(AdsTest, AVideoDoublesTheDailyReward) {

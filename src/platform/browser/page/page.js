@@ -9,6 +9,7 @@ const progress = document.querySelector('progress')
 // --- What the client is told
 
 const named = (name) => document.querySelector(`meta[name=${name}]`).content
+const addressIn = (name) => named(name).replace(/[^/]$/, '$&/')
 
 // What the address says: links bring languages and rewards. Nothing of a player comes this way, or a link could make a
 // visitor play, and pay, in somebody else's account, or give his own another's mail address.
@@ -45,8 +46,8 @@ const [, browser = 'unknown', browserVersion = 'unknown'] =
 const browserNames = { Edg: 'EDGE', OPR: 'OPERA', Firefox: 'FIREFOX', Chrome: 'CHROME', Version: 'SAFARI' }
 
 const settings = {
-  service: named('service') || new URL('.', location.href).href.split(/[?#]/)[0],
-  assets: named('assets'),
+  service: addressIn('service') || new URL('.', location.href).href.split(/[?#]/)[0],
+  assets: addressIn('assets'),
   replaySalt: named('replay-salt'),
   clientSecret: named('client-secret'),
   voucherKey: named('voucher-key'),
