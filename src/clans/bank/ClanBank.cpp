@@ -64,9 +64,7 @@ void ClanBankingPopupView::OnDataChanged() {
 }
 
 void ClanBankingPopupView::ShowParts(bool isThere) {
-    const bool isEmpty = isThere && page.items.empty();
-    RequireChild(Object(), "Text_No_Bookings").SetActive(isEmpty);
-    RequireChild(Object(), "Container_Bookings").SetActive(!isEmpty);
+    RequireChild(Object(), "Text_No_Bookings").SetActive(isThere && page.items.empty());
     const bool hasOlder = page.currentPage < page.totalPages && page.totalPages > 1, hasNewer = page.currentPage > firstPage;
     const auto offer = [&](const char* name, bool hasPage) {
         SceneObject& button = RequireChild(Object(), name);

@@ -43,8 +43,18 @@ void LoadingPopupView::Cover(std::shared_ptr<IProgress> wait) {
 void LoadingPopupView::Init(std::shared_ptr<IProgress> wait) {
     Cover(std::move(wait));
     Object().AddComponent<Group>().SetAlpha(0);
-    Tweens(Object()).Fade(1, 0.3).With(Ease::IN_QUAD).After(unnoticed); // nor does it flash up for what is there soon after
+    StartRoutine(Appear());
     StartRoutine(Watch());
+}
+
+// Not behind a message that has come meanwhile: its background would darken for a moment while he reads.
+Routine LoadingPopupView::Appear() {
+    co_await Seconds(unnoticed);
+    co_await Until([this] {
+        const auto popups = Object().Parent()->Children();
+        return std::none_of(popups.begin() + Object().SiblingIndex() + 1, popups.end(), [](const SceneObject* each) { return each->IsActive(); });
+    });
+    Tweens(Object()).Fade(1, 0.3).With(Ease::IN_QUAD); // nor does it flash up for what is there soon after
 }
 
 Routine LoadingPopupView::Watch() {

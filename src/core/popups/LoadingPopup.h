@@ -23,6 +23,7 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 private:
+    Routine Appear();
     Routine Watch();
     void ShowPercent(float percent);
     void AllowRemoval();

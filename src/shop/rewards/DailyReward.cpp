@@ -153,6 +153,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
     total = reward.GetDailyRewardTotal(hasPremium);
     WriteChips("Text_Login_COUNT", Reward::AtDay(reward.dailyBonusBase, day));
     WriteChips("Text_Premium_COUNT", hasPremium ? Reward::AtDay(reward.premiumBonusExtra, day) : 0);
+    WriteChips("Text_Video_COUNT", 0);
     WriteChips("Text_Total_COUNT", total);
     int number = 0;
     for (DailyRewardView* tile : dailyRewards) {
@@ -175,7 +176,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
 }
 
 void DailyRewardPopupView::OfferVideo(bool isOffered) {
-    for (const char* part : {"Container_Open_Rewarded", "Button_Video"}) RequireChild(Object(), part).SetActive(isOffered);
+    for (const char* part : {"Container_Open_Rewarded", "Button_Video", "Line_Video"}) RequireChild(Object(), part).SetActive(isOffered);
     SetLabelTerm(Object(), "Text_Popup_Subheadline2",
                  isOffered ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
 }
@@ -198,7 +199,6 @@ Routine DailyRewardPopupView::OpenSoon() {
 void DailyRewardPopupView::OpenVideoChest() {
     isVideoPaid = true;
     videoChest->OpenGiftBox();
-    RequireChild(Object(), "Line_Video").SetActive(true);
     WriteChips("Text_Video_COUNT", total); // it holds as much as the first one
     WriteChips("Text_Total_COUNT", 2 * total);
     SetLabelTerm(Object(), "Text_Popup_Subheadline2", "lang/lobby/daily_reward/description");
