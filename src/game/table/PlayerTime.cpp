@@ -5,14 +5,19 @@
 namespace pino {
 
 void PlayerTime::Restart() {
-    secondsBefore = 0;
     stopwatch->Restart();
     if (gameModel->paused) stopwatch->Stop();
+    SetPassedTime(0);
 }
 
 void PlayerTime::SetRemaining(int seconds) {
     Restart();
-    secondsBefore = totalSeconds - seconds;
+    SetPassedTime((totalSeconds - seconds) * 1000);
+}
+
+void PlayerTime::SetPassedTime(int milliseconds) {
+    secondsBefore = milliseconds / 1000;
+    onSet.Dispatch();
 }
 
 void PlayerTime::Start() {

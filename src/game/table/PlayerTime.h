@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Clock.h"
+#include "base/Signal.h"
 #include "wiring/Inject.h"
 
 namespace pino {
@@ -9,10 +10,12 @@ class GameModel;
 // How long the active player may still think.
 class PlayerTime : public Injectable {
 public:
+    Signal<> onSet; // whatever changes it but the passing seconds
+
     // 0 for no limit. Whole seconds count.
     void SetTotal(int milliseconds) { totalSeconds = milliseconds / 1000; }
     // Of this turn, before the client took it up.
-    void SetPassedTime(int milliseconds) { secondsBefore = milliseconds / 1000; }
+    void SetPassedTime(int milliseconds);
     // By the server's clock: the client may have heard late of the turn.
     void SetRemaining(int seconds);
     // Neither runs while the table is paused.

@@ -48,7 +48,7 @@ void ActiveIndicatorMediator::UpdateListeners(bool toAdd) {
     for (const EnumValue event : pauseEvents)
         dispatcher->UpdateListener(toAdd, event, this, &ActiveIndicatorMediator::OnPauseChanged);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ActiveIndicatorMediator::OnPhaseChanged);
-    dispatcher->UpdateListener(toAdd, GameEvent::ACTIVE_PLAYER, view, &ActiveIndicatorView::Refresh);
+    playerTime->onSet.UpdateListener(toAdd, view, &ActiveIndicatorView::Refresh);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &ActiveIndicatorMediator::OnRoundStart);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::END_ROUND, this, &ActiveIndicatorMediator::OnRoundEnd);
 }
