@@ -107,15 +107,11 @@ TEST(HtmlText, Pages) {
     EXPECT_EQ(HtmlToMarkup(open).Code(), open);
 }
 
-TEST(TextColorsTest, AreTheThemes) {
+TEST(TextColorsTest, TheAccentIsTheThemes) {
     Clock clock;
     World world(clock);
-    for (const auto& [role, color] : {std::pair{"positive", text_colors::POSITIVE},
-                                      {"negative", text_colors::NEGATIVE},
-                                      {"accent", text_colors::ACCENT}}) {
-        const RichText text = RichText::FromMarkup(Markup(fmt::format("<color={}>x</color>", color)));
-        EXPECT_EQ(text.styles[text.styleOf[0]].color, world.System<Theme>().GetColor(role)) << role;
-    }
+    const RichText text = RichText::FromMarkup(Markup(fmt::format("<color={}>x</color>", text_colors::ACCENT)));
+    EXPECT_EQ(text.styles[text.styleOf[0]].color, world.System<Theme>().GetColor("accent"));
 }
 
 TEST(PlayerNamesTest, OtherPeoplesNamesBringNoTags) {

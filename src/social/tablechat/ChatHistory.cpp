@@ -2,7 +2,6 @@
 
 #include "connection/server/IServer.h"
 #include "core/popups/BasePopupView.h"
-#include "core/text/TextColors.h"
 #include "events/ChatEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Drawing.h"
@@ -24,11 +23,11 @@ std::string TableMessageList::Words(const ChatData& message) const {
 
 void TableMessageList::FillCell(SceneObject& cell, int index) {
     const ChatData& message = Message(index);
+    Text& words = RequireChild(cell, "Text_Message").Require<Text>();
     if (message.type == ChatMessageType::SYSTEM_MESSAGE)
-        return SetLabelText(RequireChild(cell, "Text_Message"), Markup("<i>") + message.message + Markup("</i>"));
-    const auto color = message.type == ChatMessageType::CHAT_MESSAGE_ME ? text_colors::ACCENT : text_colors::POSITIVE;
-    SetLabelText(RequireChild(cell, "Text_Message"),
-                 Markup("<color=" + std::string(color) + ">") + (message.senderName + ": ") + Markup("</color>") + message.message);
+        return words.SetText(Markup("<color=#F9D950><i>") + message.message + Markup("</i></color>"));
+    const bool isMine = message.type == ChatMessageType::CHAT_MESSAGE_ME;
+    words.SetText(Markup(isMine ? "<color=#F7931E>" : "<color=#29ABE2>") + (message.senderName + ": ") + Markup("</color>") + message.message);
 }
 
 // --- The panel
