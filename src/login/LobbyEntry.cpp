@@ -13,6 +13,7 @@
 #include "core/config/AppConfig.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
+#include "core/screens/TransitionService.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
 #include "events/ShopEvent.h"
@@ -145,6 +146,7 @@ void EnterLobbyCommand::Execute() {
                      BackendLogType::WARNING);
     }
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
+    if (IsGameRoom(rooms->currentRoom)) transition->FadeInOut(); // a late answer finds the sign that he is on his way
     AwaitRoom(rooms->currentRoom != RoomType::SLOTS); // whose player sees the lobby already
 }
 

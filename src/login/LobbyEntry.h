@@ -15,6 +15,7 @@ class IServer;
 class KavrinUser;
 class Questions;
 class ScreenModel;
+class TransitionService;
 class World;
 struct AdvertisingIds;
 struct RoomModel;
@@ -109,6 +110,7 @@ public:
 
 private:
     Inject<IBackend> backend{this};
+    Inject<TransitionService> transition{this};
 };
 
 // Part of the login: goes to the lobby, or back to the table where the player still sits, and tells when the first
