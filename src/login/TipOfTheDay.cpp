@@ -54,13 +54,9 @@ void TipOfTheDayView::Init(const std::string& term) { SetLabelTerm(Object(), "Te
 
 // Listens from the beginning, also while it is hidden.
 void TipOfTheDayView::OnInstantiate() {
-    Object().AddComponent<Group>();
     GetWorld().System<Screen>().onOrientationChanged.AddListener(this, &TipOfTheDayView::OnOrientationChanged);
-}
-
-// Whoever is logged in by himself is on his way at once: for him it would only flash up.
-void TipOfTheDayView::OnShown() {
-    Object().Require<Group>().SetAlpha(0);
+    // Whoever is logged in by himself is on his way at once: for him it would only flash up.
+    Object().AddComponent<Group>().SetAlpha(0);
     Tweens(Object()).Fade(1, 1).After(1.2);
 }
 

@@ -31,7 +31,6 @@ public:
     void SetPopupMode();
 
     void OnInstantiate() override;
-    void OnShown() override;
 
 private:
     void OnOrientationChanged();

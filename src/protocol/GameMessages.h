@@ -19,7 +19,6 @@ constexpr std::string_view CLIENT_COUNTER = "commandCounter"; // int, beside a r
 struct SocketUser {
     Int id = 0;
     std::string name;
-    friend bool operator==(const SocketUser& a, const SocketUser& b) { return a.id == b.id; }
 };
 
 struct SocketRoom {

@@ -161,13 +161,12 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     // He may look again when all is over: then this is the first that he hears of it.
     const bool isPutOut = error == GAME_ENDED && std::exchange(rooms->isPutOut, false);
     auto& popup = ShowError(*world, isPutOut ? "lang/message/misc/time_expired_over" : ToTerm(error));
-    popup.destroyOnGameEntered = isForLobby || error == GAME_ENDED;
+    const bool isForQuickPlay = error >= QUICK_PLAY_INVALID_REQUEST && error <= QUICK_PLAY_NOT_ENOUGH_CHIPS;
+    popup.destroyOnGameEntered = isForLobby || isForQuickPlay || error == GAME_ENDED;
     if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
     if (error == CHAT_FORBIDDEN_FOR_NEW_USERS || error == CHAT_REQUIRES_VERIFIED_PROFILE)
         dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN, ToTerm(error));
-    if (error >= QUICK_PLAY_INVALID_REQUEST &&
-        error <= QUICK_PLAY_NOT_ENOUGH_CHIPS)
-        dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
+    if (isForQuickPlay) dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);
 }
 
 // --- Silent

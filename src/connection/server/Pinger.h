@@ -21,7 +21,6 @@ public:
     void Start();
     // Also by itself after TIME_OUT; a late answer starts it again.
     void Stop();
-    ConnectionQuality Quality() const { return quality; }
 
     // In seconds.
     struct Thresholds {

@@ -22,9 +22,14 @@ namespace fs = std::filesystem;
 constexpr int previewSize = 64;
 constexpr std::uintmax_t largestPreview = 20 << 20; // files beyond are not looked into
 
+std::string InSmallLetters(const fs::path& name) {
+    std::string text = name.string();
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+}
+
 bool IsPicture(const fs::path& path) {
-    std::string ending = path.extension().string();
-    std::ranges::transform(ending, ending.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const std::string ending = InSmallLetters(path.extension());
     return ending == ".png" || ending == ".jpg" || ending == ".jpeg";
 }
 
@@ -67,7 +72,7 @@ void ImageFileDialogView::Open(const fs::path& path) {
         if (!entry->path().filename().string().starts_with('.') && (isFolder || IsPicture(entry->path())))
             found.push_back({entry->path(), isFolder});
     }
-    std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, entry.path); });
+    std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, InSmallLetters(entry.path.filename())); });
     folder = (path / "").parent_path(); // without a slash at its end, which would be a folder of its own to go up from
     entries = std::move(found);
     place->SetText(folder.string());

@@ -28,7 +28,6 @@ protected:
     // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.
     void LeadBackTo(InputField& refused);
     virtual float GetHeaderMinHeight() const;
-    bool IsFullScreen() const { return header != nullptr; }
     float baseMinHeight = 0; // of the header, as the template has it
 
 private:

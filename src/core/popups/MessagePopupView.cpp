@@ -93,10 +93,6 @@ void MessagePopupView::SetMessageTerm(const std::string& term, const TextValues&
 
 void MessagePopupView::SetMessage(const std::string& text) { SetLabelText(Object(), "Text_Message", text); }
 
-void MessagePopupView::SetMessage(const Markup& text) {
-    SetLabelText(RequireChild(Object(), "Text_Message"), text);
-}
-
 void MessagePopupView::SetButtonTerm(const std::string& term) { okButton->SetTerm(term); }
 
 void MessagePopupView::SetButtonText(const std::string& text) { okButton->SetText(text); }

@@ -48,8 +48,7 @@ public:
     // Terms that have no translation are shown as they stand.
     void SetHeadlineTerm(const std::string& term, const TextValues& parameters = {});
     void SetMessageTerm(const std::string& term, const TextValues& parameters = {});
-    void SetMessage(const std::string& text); // exactly these characters
-    void SetMessage(const Markup& text);
+    void SetMessage(const std::string& text);
     void SetButtonTerm(const std::string& term); // of the OK button
     void SetButtonText(const std::string& text);
     void SetNoButtonTerm(const std::string& term); // and shows that button

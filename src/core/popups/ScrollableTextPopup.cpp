@@ -16,8 +16,4 @@ void ScrollableTextPopupView::SetHeaderText(const std::string& text) {
 
 void ScrollableTextPopupView::SetContentText(const std::string& text) { SetLabelText(Object(), "textContent", text); }
 
-void ScrollableTextPopupView::SetContentText(const Markup& text) {
-    SetLabelText(RequireChild(Object(), "textContent"), text);
-}
-
 } // namespace pino

@@ -10,7 +10,6 @@ public:
     void OnInstantiate() override;
     void SetHeaderText(const std::string& text);
     void SetContentText(const std::string& text);
-    void SetContentText(const Markup& text);
 };
 
 class ScrollableTextPopupMediator : public PopupMediator<ScrollableTextPopupView> {};

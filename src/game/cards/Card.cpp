@@ -1,9 +1,5 @@
 #include "game/cards/Card.h"
 
-#include <fmt/format.h>
-
-#include "game/cards/CardNames.h"
-
 namespace pino {
 
 static int lastId = 0;
@@ -28,10 +24,6 @@ void Card::SetFace(CardFace newFace) {
 void Card::SetSelected(bool toSelect) {
     isSelected = toSelect;
     onSelected.Dispatch();
-}
-
-std::string Card::ToString() const {
-    return fmt::format("{} #{}", PictureName(face), id);
 }
 
 Cards MakeCards(std::span<const CardFace> faces) {

@@ -38,8 +38,6 @@ public:
     bool IsSelected() const { return isSelected; }
     void SetSelected(bool toSelect);
 
-    std::string ToString() const;
-
 private:
     CardFace face;
     bool isSelected = false;

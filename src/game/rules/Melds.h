@@ -95,15 +95,12 @@ public:
 
     std::optional<Meld> Find(MeldingType type) const;
     void Use(const Meld& meld);
-    void Use(MeldingCategory category, int position) { used[static_cast<int>(category)].Add(position); }
-    // Marriages take no card that any chosen meld uses.
-    void Select(int position) { selected.Add(position); }
 
 private:
     MeldRules rules;
     std::array<std::array<CardSet, 15>, 5> positions; // by suit and value
     std::array<CardSet, 4> used;                      // by category
-    CardSet selected;
+    CardSet selected;                                 // whatever the category: marriages take none of them
 };
 
 // The proposal for a hand: each meld in the order of search that still finds its cards.

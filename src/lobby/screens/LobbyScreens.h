@@ -21,7 +21,6 @@ public:
     Routine MakePages();
     void Init(AppScreen first);
 
-    AppScreen CurrentScreen() const { return current; }
     // Screens that are no page do nothing.
     void SetScreen(AppScreen screen);
 

@@ -241,10 +241,6 @@ void RecyclingList::RecycleOutside(int first, int last) {
     for (const Item& item : std::views::reverse(leaving)) Recycle(item);
 }
 
-void RecyclingList::HideAllBut(int index) {
-    RecycleOutside(index, index);
-}
-
 bool RecyclingList::ShowsAllOf(int index) {
     constexpr float unseen = 0.5f;
     const float start = Position(), end = start + ViewLength();

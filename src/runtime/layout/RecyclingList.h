@@ -72,8 +72,6 @@ public:
     int LastVisible() const { return cells.empty() ? -1 : cells.back().index; }
     SceneObject* Cell(int index) const; // none when it is out of sight
     bool ShowsAllOf(int index);         // not only a part of the cell
-    // Takes the neighbours of a page that fills the view away, until the list moves.
-    void HideAllBut(int index);
     ScrollArea& Area();
 
     Signal<SceneObject&, int> onCellShown, onCellHidden;

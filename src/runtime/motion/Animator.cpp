@@ -23,7 +23,7 @@ public:
     }
     double NextTime() const override {
         const bool isMoving = std::ranges::any_of(animators, [](const auto& animator) {
-            return animator && animator->IsRunning() && animator->isPlaying && animator->speed != 0;
+            return animator && animator->IsRunning() && animator->isPlaying;
         });
         return isMoving ? 0 : WorldSystem::NextTime();
     }
@@ -113,10 +113,6 @@ void Animator::Play(std::string_view name, double part) {
     requestedAt = part * state->length;
 }
 
-void Animator::SetSpeed(double newSpeed) {
-    speed = newSpeed;
-}
-
 const std::string& Animator::State() const {
     static const std::string none;
     return current ? current->name : none;
@@ -176,8 +172,8 @@ bool Animator::RunCalls(double until) {
 
 void Animator::Step() {
     FollowParameters();
-    const double now = GetWorld().GetClock().FrameTime(), step = (now - std::exchange(lastStep, now)) * speed;
-    if (!current || !isPlaying || speed == 0) return;
+    const double now = GetWorld().GetClock().FrameTime(), step = now - std::exchange(lastStep, now);
+    if (!current || !isPlaying) return;
     const auto held = states;
     const StateData& state = *current;
     const unsigned entry = entries;

@@ -29,8 +29,6 @@ public:
 
     // At once, also when it is shown already. `part`: where it begins, from 0 to 1 of its length.
     void Play(std::string_view state, double part = 0);
-    // 0 holds the picture. It stays when the state changes.
-    void SetSpeed(double newSpeed);
 
     const std::string& State() const;            // empty: none
     bool IsPlaying() const { return isPlaying; } // not yet at its end
@@ -77,7 +75,7 @@ private:
     const StateData* requested = nullptr; // by Play while it was hidden
     double requestedAt = 0;
     std::vector<Target> targets; // of the current state's tracks
-    double time = 0, called = 0, lastStep = 0, speed = 1;
+    double time = 0, called = 0, lastStep = 0;
     unsigned entries = 0;
     bool isPlaying = false, areParametersNew = false;
 };

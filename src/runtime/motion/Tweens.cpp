@@ -114,11 +114,6 @@ Tween& Tween::With(Curve curve) {
     return *this;
 }
 
-Tween& Tween::Repeat(int times) {
-    if (const auto tween = state.lock()) tween->times = times;
-    return *this;
-}
-
 Tween& Tween::PingPong(int times) {
     if (const auto tween = state.lock()) tween->times = times, tween->isPingPong = true;
     return *this;
@@ -136,10 +131,6 @@ bool Tween::IsRunning() const {
 
 void Tween::Cancel() {
     if (const auto tween = state.lock()) tween->End(false);
-}
-
-void Tween::CancelAndNotify() {
-    if (const auto tween = state.lock()) tween->End(true);
 }
 
 Wait Tween::End() const {
@@ -190,11 +181,6 @@ Tween Tweens::MoveY(float y, double seconds) {
         y, seconds, [](SceneObject& o) { return o.Position().y; }, SetAxis<&Vec3::y>);
 }
 
-Tween Tweens::MoveZ(float z, double seconds) {
-    return Change(
-        z, seconds, [](SceneObject& o) { return o.Position().z; }, SetAxis<&Vec3::z>);
-}
-
 Tween Tweens::MoveAnchored(Vec2 position, double seconds) {
     return Change(
         position, seconds, [](SceneObject& o) { return o.Rectangle().anchoredPosition; },
@@ -223,13 +209,6 @@ Tween Tweens::Rotate(Vec3 degrees, double seconds) {
                               std::remainder(way.z, 360.0f));
     };
     return Change(degrees, seconds, nearest, std::mem_fn(&SceneObject::SetRotation));
-}
-
-Tween Tweens::RotateAbout(Vec3 axis, float degrees, double seconds) {
-    return Add(seconds, [=, from = std::optional<Vec3>()](SceneObject& turned, float t) mutable {
-        if (!from) from = turned.Rotation();
-        turned.SetRotation(RotatedAbout(axis, degrees * t, *from));
-    });
 }
 
 Tween Tweens::Scale(Vec3 factor, double seconds) {

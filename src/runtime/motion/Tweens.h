@@ -21,7 +21,6 @@ public:
 
     Tween& After(double seconds); // counted from now; it starts from what the object shows then
     Tween& With(Curve curve);     // linear without
-    Tween& Repeat(int times = forever);
     Tween& PingPong(int times = forever); // there and back counts as once
     // Runs once when it has ended, and not at all when it is cancelled or its object destroyed.
     template <class T, class F>
@@ -32,8 +31,6 @@ public:
     bool IsRunning() const;
     // Stops it where it is.
     void Cancel();
-    // The same, but runs its completion: for whoever waits for the end, early or not.
-    void CancelAndNotify();
     // co_await Tweens(card).Scale(2, 0.5).End();
     Wait End() const;
 
@@ -58,12 +55,10 @@ public:
     Tween Move(Vec3 position, double seconds); // in the parent's space
     Tween MoveX(float x, double seconds);
     Tween MoveY(float y, double seconds);
-    Tween MoveZ(float z, double seconds);
     Tween MoveAnchored(Vec2 position, double seconds); // of a rectangle, from its anchors
     Tween MoveTo(const SceneObject& target,
                  double seconds);               // ends at its place, also when it moves meanwhile
     Tween Rotate(Vec3 degrees, double seconds); // the shortest way about each axis
-    Tween RotateAbout(Vec3 axis, float degrees, double seconds); // an axis of the parent's space
     Tween Scale(Vec3 factor, double seconds);
     Tween Scale(float factor, double seconds) { return Scale(Vec3(factor, factor, factor), seconds); }
     Tween Tint(Color color, double seconds); // of the object's Graphic
@@ -75,7 +70,8 @@ public:
     }
 
     void Cancel();
-    void CancelAndNotify(); // in the order in which they were started
+    // The same, but runs their completions, in the order of their start: for whoever waits for the end, early or not.
+    void CancelAndNotify();
     bool AreRunning() const;
 
 private:

@@ -23,8 +23,6 @@ void TablePopupView::SetPaused(bool isPaused) {
     Tweens(Object()).Fade(isPaused ? 0 : 1, 0.15);
 }
 
-Text& TablePopupView::Label(const char* name) { return Object().FindDeepChild(name)->Require<Text>(); }
-
 void TablePopupView::OnPlayerChanged(const CardPlayerPtr& player) {
     if (const auto shown = seats.find(player->seat); shown != seats.end()) shown->second->SetPlayer(player->info);
 }

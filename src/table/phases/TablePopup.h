@@ -25,7 +25,6 @@ public:
     void OnPlayerChanged(const CardPlayerPtr& player);
 
 protected:
-    Text& Label(const char* name);
     // Who somebody is, in the template Player_Sign.
     void ShowPlayer(const CardPlayer& player);
     // The button of this name; its clicks go to a signal.

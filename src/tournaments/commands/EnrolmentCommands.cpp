@@ -25,7 +25,8 @@ MessagePopupView& AskPlayer(World& world, const char* question, int chips) {
 }
 
 void TellSuccess(World& world, const char* message) {
-    ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", message);
+    auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", message);
+    popup.destroyOnGameEntered = true; // he has come by another way
 }
 
 } // namespace

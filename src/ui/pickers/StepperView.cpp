@@ -24,7 +24,7 @@ void StepperView::OnInstantiate() {
     downButton = find("Button_Down");
     if (upButton) upButton->onClick.AddListener(this, &StepperView::OnUp);
     if (downButton) downButton->onClick.AddListener(this, &StepperView::OnDown);
-    if (!valueText) valueText = Object().FindDeepChild("Text_Value");
+    valueText = Object().FindDeepChild("Text_Value");
     input = Object().GetInChildren<InputField>();
     if (input) {
         input->onSelected.AddListener(this, &StepperView::BeginTyping);
@@ -38,11 +38,6 @@ void StepperView::OnInstantiate() {
 void StepperView::OnShown() {
     isCorrected = false;
     StartRoutine(RepeatWhileHeld());
-}
-
-void StepperView::SetValueText(SceneObject& text) {
-    valueText = &text;
-    ShowValue();
 }
 
 void StepperView::SetInteractable(bool interactable) {

@@ -28,8 +28,6 @@ public:
     bool IsCorrected() const { return isCorrected; }
 
     void SetInteractable(bool interactable);
-    // Instead of "Text_Value": a text outside of the stepper.
-    void SetValueText(SceneObject& text);
 
     void OnInstantiate() override;
     void OnShown() override;

@@ -396,10 +396,6 @@ TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
     list.ReloadInPlace();
     EXPECT_EQ(list.FirstVisible(), 500);
     EXPECT_EQ(Top(500), -3);
-    list.HideAllBut(501);
-    EXPECT_EQ(Visible(), (Sight{501, 501}));
-    list.SetPosition(list.Position() - 1);
-    EXPECT_EQ(Visible().first, 500);
     // A source may be shorter before the list hears of it, change while it is asked, or be gone.
     rows.count = 502;
     rows.onFill = [&](int index) { EXPECT_LT(index, rows.count); };

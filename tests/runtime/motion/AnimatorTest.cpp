@@ -123,9 +123,7 @@ TEST_F(AnimatorTest, TriggersNamesAndLoops) {
     EXPECT_EQ(Take(), "Click Click Click ");
     EXPECT_NEAR(opening, 1, 1e-4);
 
-    animator.SetSpeed(0);
     animator.Play("Pulse", 0.5);
-    Frame(1);
     EXPECT_FLOAT_EQ(star->Scale().x, 2.5f);
     EXPECT_EQ(Take(), "");
 }

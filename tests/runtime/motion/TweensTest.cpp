@@ -58,7 +58,7 @@ TEST_F(TweensTest, EveryKindEndsExactlyWhereItWasTold) {
     EXPECT_FALSE(Tweens(card).AreRunning());
 
     card.SetRotation({});
-    Tweens(card).RotateAbout({0, 1, 0}, 180, 0.2);
+    Tweens(card).Rotate({0, 180, 0}, 0.2);
     Tweens(card).Fade(0, 0.2);
     Frame();
     Frame();
@@ -116,7 +116,7 @@ TEST_F(TweensTest, DelaysLoopsAndZeroSeconds) {
     const std::vector<float> wanted{1.5f, 2, 1.5f, 1, 1.5f, 2, 1.5f, 1};
     for (int i = 0; i < 8; ++i) EXPECT_NEAR(seen[i], wanted[i], 1e-5) << i;
 
-    Tween blink = Tweens(card).Scale(2, 0.2).Repeat();
+    Tween blink = Tweens(card).Scale(2, 0.2).PingPong();
     for (int i = 0; i < 101; ++i) Frame();
     EXPECT_NEAR(card.Scale().x, 1.5f, 1e-5);
     EXPECT_TRUE(blink.IsRunning());
@@ -128,11 +128,10 @@ TEST_F(TweensTest, CancelledInTimeWithOrWithoutNotice) {
     Tween first = Tweens(card).MoveX(1, 0.2).Then(this, Note("first"));
     Tweens(card).MoveY(1, 0.2).Then(this, Note("second"));
     Frame();
-    first.CancelAndNotify();
-    first.CancelAndNotify();
-    EXPECT_EQ(Take(), "first ");
+    first.Cancel();
+    EXPECT_FALSE(first.IsRunning());
     // What a completion starts is a new tween and stays.
-    Tweens(card).MoveZ(1, 0.2).Then(this, [&] { Tweens(card).Scale(2, 0.1).Then(this, Note("new")); });
+    Tweens(card).Rotate({0, 0, 90}, 0.2).Then(this, [&] { Tweens(card).Scale(2, 0.1).Then(this, Note("new")); });
     Tweens(card).CancelAndNotify();
     EXPECT_EQ(Take(), "second ");
     EXPECT_TRUE(Tweens(card).AreRunning());
