@@ -46,13 +46,17 @@ void PinoCreateTablePopupView::OnInstantiate() {
     picker(input, "Container_Input", &TableCreationModel::SetInput);
     picker(trust, "Container_Trust", &TableCreationModel::SetTrust);
     picker(stars, "Skill_Selector", &TableCreationModel::SetStars);
+    rounds->SetIcon(TextIcon::ROUNDS);
     input->SetIcon(TextIcon::CHIP);
+    trust->SetTag("%");
     const auto toggle = [&](Toggle& found, auto change) {
         found.onClick.AddListener(this, [this, &found, change] { Change([&] { change(found.IsOn()); }); });
         return &found;
     };
     three = toggle(RequireChild(Object(), "Toggle_3").Require<Toggle>(), [this](bool) { model.SetPlayers(3); });
     four = toggle(RequireChild(Object(), "Toggle_4").Require<Toggle>(), [this](bool) { model.SetPlayers(4); });
+    SetLabelText(three->Object(), "3 " + Icon(TextIcon::PLAYERS));
+    SetLabelText(four->Object(), "4 " + Icon(TextIcon::PLAYERS));
     privacy = &RequireChild(Object(), "Dropdown_Privacy").Require<KavrinDropDown>();
     privacy->onValueChanged.AddListener(this, [this](int index) { Change([&] { model.SetPrivacy(privacies[index]); }); });
     for (const PinoRule rule : GameConfig().ruleOrder) {

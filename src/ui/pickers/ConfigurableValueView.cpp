@@ -69,6 +69,7 @@ void ConfigurableValueView::OpenSpinner() {
     spinner = &wheel.Object();
     wheel.valueToString = [this](int number) { return Write(number); };
     if (icon) wheel.SetIcon(*icon);
+    wheel.SetTag(tag);
     wheel.Init(values, value);
     wheel.onOkay.AddListener(this, [this](const std::string& text) {
         const auto chosen = std::ranges::find(values, text, [this](int each) { return Write(each); });

@@ -19,6 +19,7 @@ public:
 
     std::function<std::string(int)> valueToString; // set it before the values; else grouped digits
     void SetIcon(TextIcon newIcon); // behind the number
+    void SetTag(std::string text) { tag = std::move(text); } // behind those of the wheel
 
     void SetValues(std::vector<int> allowed);
     void SetValue(int newValue);
@@ -37,6 +38,7 @@ private:
     std::vector<int> values;
     int value = 0;
     std::optional<TextIcon> icon;
+    std::string tag;
     StepperView* stepper = nullptr;
     KavrinButton* button = nullptr;
     Ref<SceneObject> spinner;
