@@ -133,7 +133,7 @@ Routine CyclerView::Cycle() {
     group.SetAlpha(1);
     for (;;) {
         co_await Seconds(stay);
-        SetPositions();
+        if (champions && champions->Entries().size() > 1) SetPositions();
     }
 }
 
@@ -141,7 +141,9 @@ void CyclerView::Init(const CyclerSlots& slots) {
     champions = &slots;
     if (slots.Entries().empty()) return;
     if (SceneObject* invitation = Object().FindDeepChild("Invitation")) invitation->SetActive(false);
-    for (CyclerSlotView* each : playerViews) each->SetChampion(GetNextChampion());
+    // After the card in sight comes the one before it in the list.
+    const int count = static_cast<int>(playerViews.size()), inSight = count + 1 - cycleIndex;
+    for (int i = 0; i < count; ++i) playerViews[(inSight + count - i) % count]->SetChampion(GetNextChampion());
 }
 
 const CyclerSlot* CyclerView::GetNextChampion() {
