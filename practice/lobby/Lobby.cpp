@@ -37,10 +37,6 @@ bool IsTooDear(const Player& player, const TableTerms& terms) {
     return player.account->roundsPlayed < beginnersRounds && terms.stake > beginnersStake;
 }
 
-bool IsPlaying(const Player& player) {
-    return player.table && player.table->isPlaying;
-}
-
 // The computer players are those of the first start: nobody's friend is somebody else the next day.
 std::uint64_t SeedOfPeople(House& house) {
     house.database.Build("people", {"CREATE TABLE people_seed (seed INTEGER NOT NULL)"});
@@ -73,7 +69,7 @@ Lobby::Lobby(House& aHouse, std::uint64_t seedOfPeople)
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
         desk.OnMessage(command, [=, this](Player& player, const TypedObject& parameters) {
-            if (!IsPlaying(player)) return; // his time was up while the card was on its way: he has heard that
+            if (!player.IsPlaying()) return; // his time was up while the card was on its way: he has heard that
             const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
             Table& table = *player.table;
             try {
@@ -97,10 +93,10 @@ Lobby::~Lobby() = default;
 // --- What clients ask for
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
-    if (IsPlaying(player) && player.table->match && player.table->room->IsGameOver())
+    if (player.IsPlaying() && player.table->match && player.table->room->IsGameOver())
         return player.table->match->ReturnFromMatch(player);
-    if (IsPlaying(player) && player.table->match && player.table->room->LetGo(player)) return;
-    if (IsPlaying(player)) Leave(player);
+    if (player.IsPlaying() && player.table->match && player.table->room->LetGo(player)) return;
+    if (player.IsPlaying()) Leave(player);
     // Whoever has just logged in goes back to the running game.
     const bool isNew = !std::exchange(player.hasArrived, true);
     if (!isNew || !ReturnToTable(player)) house.people.Move(player, MainRoom());
@@ -112,7 +108,7 @@ bool Lobby::ReturnToTable(Player& player) {
 }
 
 void Lobby::OnAutoReconnect(Player& player, const TypedArray& arguments) {
-    if (IsPlaying(player)) return;
+    if (player.IsPlaying()) return;
     if (!arguments.Get<bool>(0)) {
         for (const auto& table : tables)
             if (table->room) table->room->GiveUpSeat(player);
@@ -166,7 +162,7 @@ void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     if (arguments.Get<Int>(0) != -1) {
         if (!arguments.GetOr<bool>(1, false)) CheckCompany(player, arguments.Get<Int>(0));
         Join(player, arguments.Get<Int>(0));
-    } else if (IsPlaying(player)) {
+    } else if (player.IsPlaying()) {
         player.table->room->LetGo(player);
     } else {
         Leave(player);
@@ -191,7 +187,7 @@ void Lobby::OnRequestAnswer(Player& player, const TypedArray& arguments) {
 
 // Other features may take a player away from a game.
 void Lobby::OnRoomLeft(Player& player, const SocketRoom& room) {
-    if (IsPlaying(player) && room == TableRoom::RoomOf(*player.table)) Leave(player);
+    if (player.IsPlaying() && room == TableRoom::RoomOf(*player.table)) Leave(player);
 }
 
 // --- The list
@@ -289,7 +285,7 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
 // --- Opening and joining
 
 void Lobby::Open(Player& player, TableTerms terms) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (terms.RuleSet().Has(PinoRule::PLAY_FOR_LOVE)) terms.stake = 0;
     terms.clan = terms.privacy == TablePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
     CheckTerms(player, terms);
@@ -306,7 +302,7 @@ void Lobby::Open(Player& player, TableTerms terms) {
 }
 
 void Lobby::Join(Player& player, int tableId) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     Table* table = Find(tableId);
     if (!table) throw Refusal(ServerErrorType::GAME_ENDED);
     if (player.table == table) return;
@@ -324,7 +320,7 @@ void Lobby::Join(Player& player, int tableId) {
 }
 
 void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allowsRules) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (maxStakeWanted < 0) throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_MAX_BET);
     if (seats > 0 && seats != 3 && seats != 4)
         throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_PLAYER_NUMBER);
@@ -419,7 +415,7 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 
 void Lobby::Forget(Player& player) {
     Guarded("leaving a table", [&] {
-        const bool isMissed = IsPlaying(player) && player.table->room && player.table->room->IsExpectedBack(player);
+        const bool isMissed = player.IsPlaying() && player.table->room && player.table->room->IsExpectedBack(player);
         isMissed ? player.table->room->KeepSeat(player) : Leave(player, false);
     });
     // Nobody may find him any more, whatever went wrong.
@@ -516,7 +512,7 @@ void Lobby::CountAll() {
     lastMainRoom = room;
     const auto news = Player::MakeNews(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
     for (Player* player : house.people.Online())
-        if (!player->table || !player->table->isPlaying) player->Queue(news);
+        if (!player->IsPlaying()) player->Queue(news);
 }
 
 void Lobby::Step() {
