@@ -133,7 +133,7 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.requiredTrust = arguments.Get<Short>(2);
     terms.ReadRules(arguments.Get<Utf>(3));
     terms.stake = arguments.Get<Int>(4);
-    terms.privacy = TablePrivacy(arguments.Get<Short>(5));
+    terms.privacy = GamePrivacy(arguments.Get<Short>(5));
     terms.seats = arguments.Get<Short>(6);
     Open(player, std::move(terms));
     // Where others can come, friends and clan mates have time to find each other.
@@ -261,9 +261,9 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
     const auto isWithin = [](int value, int max) { return value >= 0 && value <= max; };
     const bool isSingleRound = terms.rounds == 1;
     const rules::TableForm form{terms.seats, terms.RuleSet()};
-    const bool isKnownPrivacy = terms.privacy == TablePrivacy::PUBLIC ||
-                                terms.privacy == TablePrivacy::PRIVATE ||
-                                terms.privacy == TablePrivacy::CLAN_INTERNAL;
+    const bool isKnownPrivacy = terms.privacy == GamePrivacy::PUBLIC ||
+                                terms.privacy == GamePrivacy::PRIVATE ||
+                                terms.privacy == GamePrivacy::CLAN_INTERNAL;
     if (!form.IsPlayable() || !isKnownPrivacy || terms.rules.size() > PINO_RULE_COUNT ||
         !isWithin(terms.stake, maxStake) || !isWithin(terms.requiredSkill, 100) ||
         !isWithin(terms.requiredTrust, 100) || (isSingleRound && terms.stake > 0) ||
@@ -271,12 +271,12 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
          (terms.rounds <= 0 || terms.rounds % terms.seats || terms.rounds > 12 * terms.seats))) {
         throw Refusal(ServerErrorType::STARTING_TABLE_FAILED);
     }
-    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) {
+    if (terms.privacy == GamePrivacy::CLAN_INTERNAL) {
         const auto& clan = player.account->clan;
         if (!clan.id) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
         if (clan.leagueEnd <= clock.Now()) throw Refusal(ServerErrorType::CLAN_INTERNAL_LEAGUE_NO_TICKET);
     }
-    const bool isSpecial = !terms.rules.empty() || terms.privacy == TablePrivacy::PRIVATE ||
+    const bool isSpecial = !terms.rules.empty() || terms.privacy == GamePrivacy::PRIVATE ||
                            terms.requiredSkill > 0 || terms.requiredTrust > 0;
     if (isSpecial && !player.HasPremium(clock)) throw Refusal(NOT_OFFERED);
     if (const auto refusal = FindRefusal(player, terms)) throw *refusal;
@@ -287,7 +287,7 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
 void Lobby::Open(Player& player, TableTerms terms) {
     if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (terms.RuleSet().Has(PinoRule::PLAY_FOR_LOVE)) terms.stake = 0;
-    terms.clan = terms.privacy == TablePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
+    terms.clan = terms.privacy == GamePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
     CheckTerms(player, terms);
     Leave(player);
     Table& table = *tables.emplace_back(std::make_unique<Table>());
@@ -309,7 +309,7 @@ void Lobby::Join(Player& player, int tableId) {
     if (table->isPlaying || table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
     if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
     Withdraw(player, table);
-    if (table->terms.privacy != TablePrivacy::PRIVATE) {
+    if (table->terms.privacy != GamePrivacy::PRIVATE) {
         Leave(player);
         return Seat(*table, player);
     }
@@ -328,7 +328,7 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
     Table* best = nullptr;
     for (const auto& table : tables) {
         const TableTerms& terms = table->terms;
-        if (table->isPlaying || table->IsFull() || terms.privacy != TablePrivacy::PUBLIC ||
+        if (table->isPlaying || table->IsFull() || terms.privacy != GamePrivacy::PUBLIC ||
             terms.stake > maxStakeWanted || (seats > 0 && terms.seats != seats) ||
             (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms) || !IsGoodCompany(player, *table))
             continue;
@@ -495,7 +495,7 @@ void Lobby::StepWaiting(Table& table) {
     table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
     Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr;
     if (computer && IsGoodCompany(*computer, table)) Join(*computer, table.id);
-    if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
+    if (table.terms.privacy == GamePrivacy::PRIVATE) table.nextMove += 8;
 }
 
 SocketRoom Lobby::MainRoom() const {
@@ -632,7 +632,7 @@ void Lobby::Restore(int id, const nlohmann::json& saved) {
                     .seats = saved.at("seats"),
                     .rules = saved.at("rules"),
                     .stake = saved.at("stake"),
-                    .privacy = TablePrivacy(saved.at("privacy").get<int>())};
+                    .privacy = GamePrivacy(saved.at("privacy").get<int>())};
     std::vector<Player*> seated;
     try {
         for (const std::string uid : saved.at("players")) {
