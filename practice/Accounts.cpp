@@ -274,4 +274,8 @@ bool IsMailAddress(std::string_view text) {
            std::ranges::none_of(text, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
+bool IsPasswordProof(std::string_view text) {
+    return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
 } // namespace pino::practice

@@ -124,5 +124,7 @@ private:
 
 // A plausible address; whether it exists nobody can tell.
 bool IsMailAddress(std::string_view text);
+// What clients make of a password, which they never send itself.
+bool IsPasswordProof(std::string_view text);
 
 } // namespace pino::practice

@@ -1,6 +1,5 @@
 #include "practice/Control.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
@@ -10,11 +9,7 @@ namespace pino::practice {
 
 namespace {
 
-int ToNumber(const std::string& text) {
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
+int ToNumber(const std::string& text) { return ToWhole(text).value_or(0); }
 
 std::string ReadValue(const HttpRequest& request, const char* name) {
     return request.IsPost() ? request.Form(name) : request.Query(name);

@@ -1,8 +1,8 @@
 #include "practice/Desk.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 
 namespace pino::practice {
@@ -26,10 +26,7 @@ std::string GatewayRequest::Text(const char* name, std::size_t maxSize) const {
 std::optional<int> GatewayRequest::Number(const char* name) const {
     const auto found = json.find(name);
     if (found == json.end()) return {};
-    std::string text = found->is_number_integer() ? found->dump() : Text(name, 12);
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    return ToWhole(found->is_number_integer() ? found->dump() : Text(name, 12));
 }
 
 HttpResponse ToResponse(const nlohmann::json& answer) {

@@ -1,7 +1,6 @@
 #include "practice/People.h"
 
 #include <algorithm>
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "base/Encoding.h"
@@ -21,9 +20,8 @@ Player* People::FindByName(std::string_view name) const {
 
 std::shared_ptr<Account> People::AccountOf(std::string_view uid) const {
     if (const Player* player = Find(uid)) return player->account;
-    int number = 0;
-    const auto [end, error] = std::from_chars(uid.data(), uid.data() + uid.size(), number);
-    return error == std::errc() && end == uid.data() + uid.size() ? accounts.Find(number) : nullptr;
+    const auto number = ToWhole(uid);
+    return number ? accounts.Find(*number) : nullptr;
 }
 
 TypedArray People::Info(const Account& account) const {

@@ -1,11 +1,16 @@
 #include "practice/Player.h"
 
 #include "practice/People.h"
+#include "practice/lobby/Table.h"
 
 namespace pino::practice {
 
 TypedArray Player::Info(const Clock& clock) const {
     return WritePlayer(*account, client, clock);
+}
+
+bool Player::IsPlaying() const {
+    return table && table->isPlaying;
 }
 
 int Player::SendQueued() {

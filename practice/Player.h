@@ -41,6 +41,7 @@ struct Player {
     bool IsComputer() const { return account->uid < 0; }
     const std::string& Name() const { return account->name; }
     bool IsInLobby() const { return room.name == "lobby"; }
+    bool IsPlaying() const; // at a table that has begun
     bool HasPremium(const Clock& clock) const { return account->HasPremium(clock); }
     // As other clients read it.
     TypedArray Info(const Clock& clock) const;

@@ -1,7 +1,6 @@
 #include "practice/PracticeService.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "base/Encoding.h"
 #include "base/Log.h"
@@ -21,10 +20,8 @@ constexpr const char* NO_USER_DATA = "3";
 } // namespace refusals
 
 ServerCommandTypes ToCommand(const std::string& text) {
-    int command = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), command);
-    if (error != std::errc() || end != text.data() + text.size()) throw ProtocolError("a command that is no number");
-    return ServerCommandTypes(command);
+    if (const auto command = ToWhole(text)) return ServerCommandTypes(*command);
+    throw ProtocolError("a command that is no number");
 }
 
 } // namespace

@@ -1,9 +1,9 @@
-#include <charconv>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <string_view>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 #include "net/SocketServer.h"
 #include "practice/Control.h"
@@ -30,11 +30,7 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --computers COUNT    computer players, 40 unless given
 )";
 
-int ToPort(std::string_view text) {
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
+int ToNumber(std::string_view text) { return pino::ToWhole(text).value_or(0); }
 
 int Serve(int argc, char** argv) {
     pino::PracticeOptions options;
@@ -55,11 +51,11 @@ int Serve(int argc, char** argv) {
         else if (name == "--host")
             host = value;
         else if (name == "--game-port")
-            options.gamePort = ToPort(value);
+            options.gamePort = ToNumber(value);
         else if (name == "--web-port")
-            webPort = ToPort(value);
+            webPort = ToNumber(value);
         else if (name == "--control-port")
-            controlPort = ToPort(value);
+            controlPort = ToNumber(value);
         else if (name == "--certificate")
             encryption.certificateChain = value;
         else if (name == "--key")
@@ -73,7 +69,7 @@ int Serve(int argc, char** argv) {
         else if (name == "--delay")
             delay = std::atof(value);
         else if (name == "--computers")
-            options.computerPlayers = ToPort(value);
+            options.computerPlayers = ToNumber(value);
         else
             return std::fputs(usage, stderr), 2;
     }

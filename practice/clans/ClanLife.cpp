@@ -3,7 +3,6 @@
 #include "core/text/Times.h"
 #include "practice/House.h"
 #include "practice/clans/Clans.h"
-#include "practice/lobby/Table.h"
 
 namespace pino::practice {
 
@@ -95,7 +94,7 @@ void ClanLife::Step() {
     nextDeed = now + 60 + random.Below(120);
     // Only where somebody sees it: whoever plays is left in peace.
     for (const Player* player : house.people.Online()) {
-        if (player->table && player->table->isPlaying) continue;
+        if (player->IsPlaying()) continue;
         const auto own = book.OwnClanOf(player->uid);
         try {
             if (own) DoSomething(own->cid);

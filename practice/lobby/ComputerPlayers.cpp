@@ -101,7 +101,7 @@ void ComputerPlayers::Move(Lobby& lobby) {
         lobby.Leave(*table.players[std::size_t(random.Below(int(table.players.size())))]);
     } else if (free > reserve && (waiting.empty() || random.Below(wanted + 1) >= int(waiting.size()))) {
         const TableTerms terms = ThinkUpTerms();
-        const bool isSpecial = !terms.rules.empty() || terms.privacy != TablePrivacy::PUBLIC || terms.requiredSkill > 0;
+        const bool isSpecial = !terms.rules.empty() || terms.privacy != GamePrivacy::PUBLIC || terms.requiredSkill > 0;
         if (Player* host = FindFree(lobby, terms, isSpecial)) lobby.Open(*host, terms);
     } else if (free > reserve && !waiting.empty()) {
         Table& table = someTable();
@@ -120,7 +120,7 @@ TableTerms ComputerPlayers::ThinkUpTerms() {
     if (random.Below(4) == 0) terms.rules = ruleSets[random.Below(int(std::size(ruleSets)))];
     if (!rules::TableForm{terms.seats, terms.RuleSet()}.IsPlayable()) terms.rules = {0};
     if (random.Below(16) == 0) terms.requiredSkill = 10;
-    if (random.Below(12) == 0) terms.privacy = TablePrivacy::PRIVATE;
+    if (random.Below(12) == 0) terms.privacy = GamePrivacy::PRIVATE;
     return terms;
 }
 

@@ -37,10 +37,6 @@ bool IsTooDear(const Player& player, const TableTerms& terms) {
     return player.account->roundsPlayed < beginnersRounds && terms.stake > beginnersStake;
 }
 
-bool IsPlaying(const Player& player) {
-    return player.table && player.table->isPlaying;
-}
-
 // The computer players are those of the first start: nobody's friend is somebody else the next day.
 std::uint64_t SeedOfPeople(House& house) {
     house.database.Build("people", {"CREATE TABLE people_seed (seed INTEGER NOT NULL)"});
@@ -73,7 +69,7 @@ Lobby::Lobby(House& aHouse, std::uint64_t seedOfPeople)
     desk.OnMessage(PRIVATE_GAME_RESPONSE, this, &Lobby::OnRequestAnswer);
     for (const ServerCommandTypes command : TableRoom::REQUESTS)
         desk.OnMessage(command, [=, this](Player& player, const TypedObject& parameters) {
-            if (!IsPlaying(player)) return; // his time was up while the card was on its way: he has heard that
+            if (!player.IsPlaying()) return; // his time was up while the card was on its way: he has heard that
             const TypedArray arguments = parameters.GetOr<TypedArray>(params::ARGUMENTS, {});
             Table& table = *player.table;
             try {
@@ -97,10 +93,10 @@ Lobby::~Lobby() = default;
 // --- What clients ask for
 
 void Lobby::OnMainLobby(Player& player, const TypedArray&) {
-    if (IsPlaying(player) && player.table->match && player.table->room->IsGameOver())
+    if (player.IsPlaying() && player.table->match && player.table->room->IsGameOver())
         return player.table->match->ReturnFromMatch(player);
-    if (IsPlaying(player) && player.table->match && player.table->room->LetGo(player)) return;
-    if (IsPlaying(player)) Leave(player);
+    if (player.IsPlaying() && player.table->match && player.table->room->LetGo(player)) return;
+    if (player.IsPlaying()) Leave(player);
     // Whoever has just logged in goes back to the running game.
     const bool isNew = !std::exchange(player.hasArrived, true);
     if (!isNew || !ReturnToTable(player)) house.people.Move(player, MainRoom());
@@ -112,7 +108,7 @@ bool Lobby::ReturnToTable(Player& player) {
 }
 
 void Lobby::OnAutoReconnect(Player& player, const TypedArray& arguments) {
-    if (IsPlaying(player)) return;
+    if (player.IsPlaying()) return;
     if (!arguments.Get<bool>(0)) {
         for (const auto& table : tables)
             if (table->room) table->room->GiveUpSeat(player);
@@ -137,7 +133,7 @@ void Lobby::OnOpen(Player& player, const TypedArray& arguments) {
     terms.requiredTrust = arguments.Get<Short>(2);
     terms.ReadRules(arguments.Get<Utf>(3));
     terms.stake = arguments.Get<Int>(4);
-    terms.privacy = TablePrivacy(arguments.Get<Short>(5));
+    terms.privacy = GamePrivacy(arguments.Get<Short>(5));
     terms.seats = arguments.Get<Short>(6);
     Open(player, std::move(terms));
     // Where others can come, friends and clan mates have time to find each other.
@@ -166,7 +162,7 @@ void Lobby::OnJoin(Player& player, const TypedArray& arguments) {
     if (arguments.Get<Int>(0) != -1) {
         if (!arguments.GetOr<bool>(1, false)) CheckCompany(player, arguments.Get<Int>(0));
         Join(player, arguments.Get<Int>(0));
-    } else if (IsPlaying(player)) {
+    } else if (player.IsPlaying()) {
         player.table->room->LetGo(player);
     } else {
         Leave(player);
@@ -191,7 +187,7 @@ void Lobby::OnRequestAnswer(Player& player, const TypedArray& arguments) {
 
 // Other features may take a player away from a game.
 void Lobby::OnRoomLeft(Player& player, const SocketRoom& room) {
-    if (IsPlaying(player) && room == TableRoom::RoomOf(*player.table)) Leave(player);
+    if (player.IsPlaying() && room == TableRoom::RoomOf(*player.table)) Leave(player);
 }
 
 // --- The list
@@ -265,9 +261,9 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
     const auto isWithin = [](int value, int max) { return value >= 0 && value <= max; };
     const bool isSingleRound = terms.rounds == 1;
     const rules::TableForm form{terms.seats, terms.RuleSet()};
-    const bool isKnownPrivacy = terms.privacy == TablePrivacy::PUBLIC ||
-                                terms.privacy == TablePrivacy::PRIVATE ||
-                                terms.privacy == TablePrivacy::CLAN_INTERNAL;
+    const bool isKnownPrivacy = terms.privacy == GamePrivacy::PUBLIC ||
+                                terms.privacy == GamePrivacy::PRIVATE ||
+                                terms.privacy == GamePrivacy::CLAN_INTERNAL;
     if (!form.IsPlayable() || !isKnownPrivacy || terms.rules.size() > PINO_RULE_COUNT ||
         !isWithin(terms.stake, maxStake) || !isWithin(terms.requiredSkill, 100) ||
         !isWithin(terms.requiredTrust, 100) || (isSingleRound && terms.stake > 0) ||
@@ -275,12 +271,12 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
          (terms.rounds <= 0 || terms.rounds % terms.seats || terms.rounds > 12 * terms.seats))) {
         throw Refusal(ServerErrorType::STARTING_TABLE_FAILED);
     }
-    if (terms.privacy == TablePrivacy::CLAN_INTERNAL) {
+    if (terms.privacy == GamePrivacy::CLAN_INTERNAL) {
         const auto& clan = player.account->clan;
         if (!clan.id) throw Refusal(ServerErrorType::CLAN_LEAGUE_NO_CLAN);
         if (clan.leagueEnd <= clock.Now()) throw Refusal(ServerErrorType::CLAN_INTERNAL_LEAGUE_NO_TICKET);
     }
-    const bool isSpecial = !terms.rules.empty() || terms.privacy == TablePrivacy::PRIVATE ||
+    const bool isSpecial = !terms.rules.empty() || terms.privacy == GamePrivacy::PRIVATE ||
                            terms.requiredSkill > 0 || terms.requiredTrust > 0;
     if (isSpecial && !player.HasPremium(clock)) throw Refusal(NOT_OFFERED);
     if (const auto refusal = FindRefusal(player, terms)) throw *refusal;
@@ -289,9 +285,9 @@ void Lobby::CheckTerms(const Player& player, const TableTerms& terms) const {
 // --- Opening and joining
 
 void Lobby::Open(Player& player, TableTerms terms) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (terms.RuleSet().Has(PinoRule::PLAY_FOR_LOVE)) terms.stake = 0;
-    terms.clan = terms.privacy == TablePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
+    terms.clan = terms.privacy == GamePrivacy::CLAN_INTERNAL ? player.account->clan.id : 0;
     CheckTerms(player, terms);
     Leave(player);
     Table& table = *tables.emplace_back(std::make_unique<Table>());
@@ -306,14 +302,14 @@ void Lobby::Open(Player& player, TableTerms terms) {
 }
 
 void Lobby::Join(Player& player, int tableId) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     Table* table = Find(tableId);
     if (!table) throw Refusal(ServerErrorType::GAME_ENDED);
     if (player.table == table) return;
     if (table->isPlaying || table->IsFull()) throw Refusal(ServerErrorType::GAME_FULL);
     if (const auto refusal = FindRefusal(player, table->terms)) throw *refusal;
     Withdraw(player, table);
-    if (table->terms.privacy != TablePrivacy::PRIVATE) {
+    if (table->terms.privacy != GamePrivacy::PRIVATE) {
         Leave(player);
         return Seat(*table, player);
     }
@@ -324,7 +320,7 @@ void Lobby::Join(Player& player, int tableId) {
 }
 
 void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allowsRules) {
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     if (maxStakeWanted < 0) throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_MAX_BET);
     if (seats > 0 && seats != 3 && seats != 4)
         throw Refusal(ServerErrorType::QUICK_PLAY_INVALID_PLAYER_NUMBER);
@@ -332,7 +328,7 @@ void Lobby::QuickPlay(Player& player, int maxStakeWanted, int seats, bool allows
     Table* best = nullptr;
     for (const auto& table : tables) {
         const TableTerms& terms = table->terms;
-        if (table->isPlaying || table->IsFull() || terms.privacy != TablePrivacy::PUBLIC ||
+        if (table->isPlaying || table->IsFull() || terms.privacy != GamePrivacy::PUBLIC ||
             terms.stake > maxStakeWanted || (seats > 0 && terms.seats != seats) ||
             (!allowsRules && !terms.rules.empty()) || FindRefusal(player, terms) || !IsGoodCompany(player, *table))
             continue;
@@ -419,7 +415,7 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
 
 void Lobby::Forget(Player& player) {
     Guarded("leaving a table", [&] {
-        const bool isMissed = IsPlaying(player) && player.table->room && player.table->room->IsExpectedBack(player);
+        const bool isMissed = player.IsPlaying() && player.table->room && player.table->room->IsExpectedBack(player);
         isMissed ? player.table->room->KeepSeat(player) : Leave(player, false);
     });
     // Nobody may find him any more, whatever went wrong.
@@ -499,7 +495,7 @@ void Lobby::StepWaiting(Table& table) {
     table.nextMove = clock.RealTime() + 1 + 2 * random.Unit();
     Player* computer = table.requests.empty() ? computers.FindGuest(*this, table.terms) : nullptr;
     if (computer && IsGoodCompany(*computer, table)) Join(*computer, table.id);
-    if (table.terms.privacy == TablePrivacy::PRIVATE) table.nextMove += 8;
+    if (table.terms.privacy == GamePrivacy::PRIVATE) table.nextMove += 8;
 }
 
 SocketRoom Lobby::MainRoom() const {
@@ -516,7 +512,7 @@ void Lobby::CountAll() {
     lastMainRoom = room;
     const auto news = Player::MakeNews(SocketEvent::ROOM_VARIABLES_UPDATE, SocketEventData{.room = room});
     for (Player* player : house.people.Online())
-        if (!player->table || !player->table->isPlaying) player->Queue(news);
+        if (!player->IsPlaying()) player->Queue(news);
 }
 
 void Lobby::Step() {
@@ -636,7 +632,7 @@ void Lobby::Restore(int id, const nlohmann::json& saved) {
                     .seats = saved.at("seats"),
                     .rules = saved.at("rules"),
                     .stake = saved.at("stake"),
-                    .privacy = TablePrivacy(saved.at("privacy").get<int>())};
+                    .privacy = GamePrivacy(saved.at("privacy").get<int>())};
     std::vector<Player*> seated;
     try {
         for (const std::string uid : saved.at("players")) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <fmt/ranges.h>
-#include <sstream>
 
 #include "practice/lobby/TableRoom.h"
 
@@ -13,11 +12,9 @@ std::string TableTerms::RulesText() const {
 }
 
 void TableTerms::ReadRules(const std::string& text) {
-    std::istringstream parts(text);
-    for (std::string rule; std::getline(parts, rule, ',');) {
-        if (rule.size() != 1 || rule[0] < '0' || rule[0] > '9') throw ProtocolError("a rule that is none");
-        rules.push_back(rule[0] - '0');
-    }
+    rules = pino::ReadRules(text);
+    for (const int rule : rules)
+        if (rule < 0 || rule >= PINO_RULE_COUNT) throw ProtocolError("a rule that is none");
 }
 
 bool Table::HasPeople() const {

@@ -4,15 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "game/rules/Table.h"
+#include "game/table/TableData.h"
 #include "practice/Player.h"
 #include "practice/table/QuickGame.h"
 
 namespace pino::practice {
 
 class TableRoom;
-
-enum class TablePrivacy : Short { PUBLIC = 0, PRIVATE = 1, CLAN_INTERNAL = 3 };
 
 // What whoever opens a table decides.
 struct TableTerms {
@@ -22,7 +20,7 @@ struct TableTerms {
     int requiredTrust = 0; // in percent
     std::vector<int> rules{};
     int stake = 0;
-    TablePrivacy privacy = TablePrivacy::PUBLIC;
+    GamePrivacy privacy = GamePrivacy::PUBLIC;
     int clan = 0; // whose members play among themselves
 
     pino::rules::RuleSet RuleSet() const { return pino::rules::RuleSet::FromNumbers(rules); }

@@ -123,7 +123,7 @@ void AccountCare::ChangeMail(const GatewayRequest& request, Json&) {
 
 void AccountCare::ChangePassword(const GatewayRequest& request, Json&) {
     const std::string proof = request.Text("pw"), salt = request.Text("salt");
-    if (proof.size() != 64 || proof.find_first_not_of("0123456789abcdef") != proof.npos || salt.empty()) throw ERROR_UNKNOWN;
+    if (!IsPasswordProof(proof) || salt.empty()) throw ERROR_UNKNOWN;
     const int uid = request.account->uid;
     if (!house.accounts.IsPassword(uid, request.Text("oldpw"))) throw ERROR_PASSWORD_INCORRECT;
     house.database.Transact([&] { house.accounts.ChangePassword(uid, proof, salt); });

@@ -21,8 +21,7 @@ struct Proof {
     explicit Proof(const GatewayRequest& request)
         : mail(request.Text("mail")), hash(request.Text("pw")), salt(request.Text("salt")) {
         if (!IsMailAddress(mail)) throw ERROR_MAIL_INVALID;
-        if (hash.size() != 64 || hash.find_first_not_of("0123456789abcdef") != hash.npos || salt.empty())
-            throw ERROR_UNKNOWN;
+        if (!IsPasswordProof(hash) || salt.empty()) throw ERROR_UNKNOWN;
     }
 };
 

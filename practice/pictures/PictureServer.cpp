@@ -1,10 +1,10 @@
 #include "practice/pictures/PictureServer.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <set>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 #include "base/SideThread.h"
 #include "practice/House.h"
@@ -17,13 +17,6 @@ namespace pino::practice {
 namespace {
 
 constexpr std::size_t maxPictures = 1000;
-
-// 0 for everything else.
-int ToNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
-}
 
 } // namespace
 
@@ -84,7 +77,7 @@ Desk::Http PictureServer::Avatar(const HttpRequest& request) {
     std::string name = request.Query("uid");
     const bool isComputer = name.starts_with(Account::COMPUTER) || request.Query("isNpc") == "1";
     if (name.starts_with(Account::COMPUTER)) name.erase(0, Account::COMPUTER.size());
-    const int uid = ToNumber(name);
+    const int uid = ToWhole(name).value_or(0);
     if (uid <= 0) return HttpResponse{404};
     const bool hasPremium = request.Query("status") == "1";
     const auto account = isComputer ? nullptr : house.accounts.Find(uid);

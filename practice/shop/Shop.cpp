@@ -1,10 +1,9 @@
 #include "practice/shop/Shop.h"
 
-#include <cctype>
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "base/Crypto.h"
+#include "base/Encoding.h"
 #include "practice/House.h"
 #include "practice/rewards/Rewards.h"
 #include "practice/shop/Ads.h"
@@ -186,9 +185,8 @@ void Shop::LogIn(Player& player, TypedObject&) {
 
 void Shop::Redeem(const GatewayRequest& request, Json& answer) {
     const std::string uid = request.account->Uid();
-    std::string code = request.Text("code", 64);
-    if (code.empty() || request.Text("product") != Md5(uid + house.options.voucherKey + code)) throw BackendErrorType::ERROR_VOUCHER_INVALID;
-    for (char& c : code) c = char(std::toupper(static_cast<unsigned char>(c))); // as phones write them: "Royal"
+    const std::string typed = request.Text("code", 64), code = ToUpper(typed); // phones write "Royal"
+    if (typed.empty() || request.Text("product") != Md5(uid + house.options.voucherKey + typed)) throw BackendErrorType::ERROR_VOUCHER_INVALID;
     const auto voucher = std::ranges::find(vouchers, code, &Voucher::code);
     if (voucher == std::end(vouchers)) throw BackendErrorType::ERROR_VOUCHER_NOT_FOUND;
     if (voucher->isForNewcomers && request.account->roundsPlayed >= newcomerRounds)

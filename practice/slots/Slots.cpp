@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 
 #include "practice/House.h"
-#include "practice/lobby/Table.h"
 #include "protocol/TableRecords.h"
 
 namespace pino::practice {
@@ -97,7 +96,7 @@ void Slots::AddWonSpins(const std::string& uid, int stake, int change) {
 
 void Slots::Enter(Player& player, const TypedArray&) {
     if (!switches.isOn) throw Refusal(ServerCommandTypes::MINISLOTS_UNAVAILABLE);
-    if (player.table && player.table->isPlaying) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
+    if (player.IsPlaying()) throw Refusal(ServerErrorType::LOBBY_MISMATCH);
     InviteComputers();
     const auto [guest, isNew] = guests.try_emplace(player.uid);
     guest->second.lastSpin = house.clock.RealTime();

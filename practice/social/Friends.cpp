@@ -80,7 +80,7 @@ void Friends::Get(const GatewayRequest& request, nlohmann::json& answer) {
 
 TypedArray Friends::Status(const Player* player) const {
     if (!player) return {away};
-    const Table* table = player->table && player->table->isPlaying ? player->table : nullptr;
+    const Table* table = player->IsPlaying() ? player->table : nullptr;
     if (!table) return {thisGame};
     const int rounds = table->room ? table->room->Game().RoundsLeft() : table->terms.rounds;
     return {thisGame, TypedArray{Int(table->id), Short(rounds)}};

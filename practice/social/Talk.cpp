@@ -64,7 +64,7 @@ void Talk::OnRoomMessage(Player& player, const std::string& text) {
 void Talk::OnQuickChat(Player& player, const TypedObject& parameters) {
     const int phrase = ReadRecord<QuickChatActionDTO>(parameters.Get<Record>(params::RECORD)).actionIndex;
     if (phrase < 0 || phrase >= phrases) throw Refusal(NOT_OFFERED);
-    if (!player.table || !player.table->isPlaying) return; // nobody is there any more
+    if (!player.IsPlaying()) return; // nobody is there any more
     SayPhrase(player, phrase);
     // Somebody at the table has an answer: the same greeting, thanks for praise.
     constexpr int answers[phrases]{0, 2, 4, 4, 3, 4};
@@ -97,7 +97,7 @@ void Talk::OnPrivateMessage(Player& player, const TypedArray& arguments) {
         KeepLetter(player, uid, text);
         return refuse(OFFLINE);
     }
-    if (player.table && player.table->isPlaying && player.table == receiver->table) return refuse(SAME_ROOM);
+    if (player.IsPlaying() && player.table == receiver->table) return refuse(SAME_ROOM);
     Deliver(player, *receiver, text);
     if (receiver->IsComputer()) ThinkUpAnswer(*receiver, player, text);
 }

@@ -1,6 +1,5 @@
 #include "practice/statistics/Replays.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "base/Crypto.h"
@@ -10,16 +9,6 @@
 #include "practice/table/RoundRecord.h"
 
 namespace pino::practice {
-
-namespace {
-
-int ToNumber(std::string_view text) {
-    int number = -1;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
-} // namespace
 
 Replays::Replays(House& aHouse) : house(aHouse) {
     house.desk.OnAddress("/replay.php", this, &Replays::Picture);
@@ -43,7 +32,7 @@ std::optional<Replays::Link> Replays::Check(const HttpRequest& request) const {
     const std::string round = link.Query("round_id"), game = link.Query("gameId"), language = link.Query("lang"), deck = link.Query("deck");
     const std::string secret = Md5(fmt::format("{};{};{};{};{}", round, game, language, deck, house.options.replaySalt));
     if (link.Query("secret") != secret) return {};
-    return Link{ToNumber(round), language, DeckFromItemId(deck)};
+    return Link{ToWhole(round).value_or(-1), language, DeckFromItemId(deck)};
 }
 
 std::optional<Replay> Replays::Find(int roundId) {

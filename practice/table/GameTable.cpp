@@ -166,7 +166,7 @@ struct GameTable::Implementation {
                 StepRound();
                 break;
             case Stage::VOTE:
-                if (now >= deadline) EndVote(2);
+                if (now >= deadline) EndVote(VoteResultType::REJECT);
                 break;
             case Stage::CLOSED:
                 break;
@@ -224,7 +224,7 @@ struct GameTable::Implementation {
     }
     void RepeatQuestion(int seat) const {
         if (pausedBy >= 0) host.Send(seat, PAUSE, {ToShort(pausedBy), ToShort(pausesLeft)});
-        if (stage == Stage::VOTE) return SendVotes(0, seat);
+        if (stage == Stage::VOTE) return SendVotes(VoteResultType::NONE, seat);
         if (stage != Stage::ROUND) return;
         if (Open().step == RoundStep::CONFIRM) {
             host.Send(seat, PINO_MELD, {WriteMelds(Open().melds[Open().turn])});
@@ -381,18 +381,18 @@ struct GameTable::Implementation {
         return static_cast<int>(std::count_if(seats.begin(), seats.end(),
                                               [](auto& seat) { return !seat.isComputer && seat.hasVoted; }));
     }
-    void SendVotes(int result, int seat = -1) const {
-        const VoteRestartDTO votes{options.rounds, Votes(), People(), result};
+    void SendVotes(VoteResultType result, int seat = -1) const {
+        const VoteRestartDTO votes{options.rounds, Votes(), People(), Int(result)};
         host.Send(seat, COMMON_S_VOTE_RESTART, TypedObject{{std::string(params::RECORD), WriteRecord(votes)}});
     }
     // Another game needs the yes of all who are still there.
     void CountVotes() {
-        if (People() == 0 || Votes() == People()) EndVote(People() > 0 ? 1 : 2);
-        else SendVotes(0);
+        if (People() == 0 || Votes() == People()) EndVote(People() > 0 ? VoteResultType::AGREE : VoteResultType::REJECT);
+        else SendVotes(VoteResultType::NONE);
     }
-    void EndVote(int result) {
+    void EndVote(VoteResultType result) {
         if (People() > 0) SendVotes(result);
-        if (result != 1) {
+        if (result != VoteResultType::AGREE) {
             stage = Stage::CLOSED;
             return host.OnClosed();
         }
@@ -405,7 +405,7 @@ struct GameTable::Implementation {
     }
     void Vote(int seat, bool isYes) {
         if (stage != Stage::VOTE || seats[seat].hasVoted) return;
-        if (!isYes) return EndVote(2);
+        if (!isYes) return EndVote(VoteResultType::REJECT);
         seats[seat].hasVoted = true;
         CountVotes();
     }

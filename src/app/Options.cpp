@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <cstdio>
 #include <stdexcept>
 
+#include "base/Encoding.h"
 #include "net/Http.h"
 
 namespace pino {
@@ -51,8 +51,8 @@ const char* const Options::help =
 namespace {
 
 // The console, what it consists of and what it opens, by template, file or scene.
-bool IsForDevelopers(std::string name) {
-    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
+bool IsForDevelopers(const std::string& text) {
+    const std::string name = ToLower(text);
     return std::ranges::any_of(std::array{"admin", "avatar_atlas", "cheats", "console"},
                                [&](const char* word) { return name.find(word) != name.npos; });
 }
@@ -72,12 +72,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         return address.back() == '/' ? address : address + '/';
     };
     const auto takeNumber = [&](const std::string& option) {
-        const std::string text = take(option);
-        int number = 0;
-        const char* end = text.data() + text.size();
-        if (const auto read = std::from_chars(text.data(), end, number); read.ec != std::errc() || read.ptr != end || number < 0)
-            throw std::invalid_argument(option + " is a number");
-        return number;
+        const auto number = ToWhole(take(option));
+        if (!number || *number < 0) throw std::invalid_argument(option + " is a number");
+        return *number;
     };
     while (next < arguments.size()) {
         const std::string option = arguments[next++];

@@ -147,6 +147,18 @@ std::string UnescapeUrl(std::string_view text, char plus) {
     return plain;
 }
 
+std::string ToLower(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c = char(c + ('a' - 'A'));
+    return text;
+}
+
+std::string ToUpper(std::string text) {
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c = char(c - ('a' - 'A'));
+    return text;
+}
+
 std::string_view ReadDecimal(std::string_view text, double& number) {
     // Not every standard library has std::from_chars for these, and strtod also takes spaces, "nan" and "0x1".
     const std::string beginning(text.substr(0, std::min(text.find_first_not_of("0123456789+-.eE"), text.size())));

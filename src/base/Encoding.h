@@ -1,5 +1,7 @@
 #pragma once
+#include <charconv>
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -24,7 +26,19 @@ std::string UnescapeUrl(std::string_view text, char plus = ' ');
 // none.
 std::string_view ReadDecimal(std::string_view text, double& number);
 
+// The whole number that all of the text is, such as -12.
+template <class T = int>
+std::optional<T> ToWhole(std::string_view text) {
+    T number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+}
+
 void ReplaceAll(std::string& text, std::string_view old, std::string_view by);
+// Of plain letters only, as in names of options and codes. Words that people read have a Culture.
+std::string ToLower(std::string text);
+std::string ToUpper(std::string text);
 // Without blanks at its ends: phones write one behind each word that they suggest.
 std::string_view Trimmed(std::string_view text);
 

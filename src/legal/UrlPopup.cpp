@@ -1,5 +1,6 @@
 #include "legal/UrlPopup.h"
 
+#include "base/Encoding.h"
 #include "core/text/HtmlText.h"
 #include "core/views/PopupContainer.h"
 #include "net/Http.h"
@@ -15,19 +16,14 @@ constexpr double patience = 30;        // seconds for the whole page
 constexpr std::size_t mostBytes = 4 << 20;
 constexpr float gap = 24;              // below each part
 
-// The list itself keeps the parts apart.
-std::string Trimmed(std::string_view part) {
-    const std::size_t first = part.find_first_not_of(" \n");
-    return first == part.npos ? "" : std::string(part.substr(first, part.find_last_not_of(" \n") + 1 - first));
-}
-
+// Without the lines between them: the list itself keeps them apart.
 std::vector<Markup> SplitPages(const Markup& text) {
     constexpr std::string_view mark = "<page>";
     std::vector<Markup> parts;
     std::string_view rest = text.Code();
     while (true) {
         const std::size_t end = rest.find(mark);
-        if (end > 0 && !rest.empty()) parts.emplace_back(Trimmed(rest.substr(0, end)));
+        if (end > 0 && !rest.empty()) parts.emplace_back(std::string(Trimmed(rest.substr(0, end))));
         if (end == rest.npos) return parts;
         rest.remove_prefix(end + mark.size());
     }

@@ -30,11 +30,8 @@ ClanInfoPtr MakeClan(const Json& json, const char* nameKey, const char* tagKey, 
 
 // The service writes the numbers of clans as texts.
 int ReadWhole(const TypedObject& object, const char* name) {
-    const Utf& text = object.Get<Utf>(name);
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) throw ProtocolError(fmt::format("{} is no number", name));
-    return number;
+    if (const auto number = ToWhole(object.Get<Utf>(name))) return *number;
+    throw ProtocolError(fmt::format("{} is no number", name));
 }
 
 ClanRole ReadRole(const TypedObject& object, const char* name) { return ClanRole(ReadWhole(object, name)); }

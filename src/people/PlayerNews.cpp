@@ -1,5 +1,7 @@
 #include "people/PlayerNews.h"
 
+#include <charconv>
+
 namespace pino {
 
 void PlayerNews::Add(const PlayerInfo& newest) {

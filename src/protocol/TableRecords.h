@@ -386,12 +386,14 @@ struct TableEndDTO {
     }
 };
 
+enum class VoteResultType { NONE, AGREE, REJECT };
+
 struct VoteRestartDTO {
     static constexpr std::string_view type = "common.VoteRestartDTO";
     Int roundsLimit = 0;
     Int numberOfYesVotes = 0;
     Int numberOfRequiredVotes = 0;
-    Int voteResultIndex = 0;
+    Int voteResultIndex = 0; // VoteResultType
     static void Fields(auto& self, auto&& field) {
         field("roundsLimit", self.roundsLimit);
         field("numberOfYesVotes", self.numberOfYesVotes);

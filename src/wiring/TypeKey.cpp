@@ -1,12 +1,12 @@
 #include "wiring/TypeKey.h"
 
-#include <cctype>
-#include <charconv>
 #include <cstdlib>
 #include <cxxabi.h>
 #include <fmt/format.h>
 #include <memory>
 #include <string_view>
+
+#include "base/Encoding.h"
 
 namespace pino {
 
@@ -57,15 +57,11 @@ std::string EnumValue::Member() const {
 }
 
 std::optional<EnumValue> EnumValue::Read(TypeKey enumeration, std::string_view member) {
-    int number = 0;
-    const char* end = member.data() + member.size();
-    if (const auto read = std::from_chars(member.data(), end, number); read.ptr == end && read.ec == std::errc()) {
-        const EnumValue value(enumeration, number);
+    if (const auto number = ToWhole(member)) {
+        const EnumValue value(enumeration, *number);
         return value.Name().find(' ') == std::string::npos ? std::optional(value) : std::nullopt;
     }
-    std::string name(member);
-    for (char& c : name) c = char(std::toupper(static_cast<unsigned char>(c)));
-    return Find(enumeration, enumeration.Name() + "::" + name);
+    return Find(enumeration, enumeration.Name() + "::" + ToUpper(std::string(member)));
 }
 
 std::optional<EnumValue> EnumValue::Find(TypeKey enumeration, std::string_view name) {

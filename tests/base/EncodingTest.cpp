@@ -43,6 +43,12 @@ TEST(Encoding, Decimals) {
     }
 }
 
+TEST(Encoding, WholeNumbersAreAllOfTheText) {
+    EXPECT_EQ(ToWhole("-12"), -12);
+    EXPECT_EQ(ToWhole<std::int64_t>("99999999999"), 99999999999);
+    for (const char* wrong : {"", "+1", " 1", "1 ", "1.5", "0x1", "99999999999"}) EXPECT_FALSE(ToWhole(wrong)) << wrong;
+}
+
 TEST(Encoding, Utf8) {
     const std::string text = "aü€🂡b"; // 1, 2, 3 and 4 bytes
     EXPECT_TRUE(IsUtf8(text + "12345678" + text));

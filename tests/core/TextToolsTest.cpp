@@ -2,16 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "core/config/AppConfig.h"
-#include "core/config/LaunchParameters.h"
-#include "core/links/Links.h"
-#include "core/links/WebService.h"
 #include "core/text/HtmlText.h"
 #include "core/text/MessageCode.h"
 #include "core/text/Numbers.h"
 #include "core/text/PlayerNames.h"
 #include "core/text/TextColors.h"
 #include "core/text/Times.h"
-#include "people/AvatarUrl.h"
 #include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
 
@@ -70,16 +66,6 @@ TEST(Numbers, AsScreensShowThem) {
     EXPECT_EQ(NearestOf(std::array{10, 20, 30}, 5), 10);
 }
 
-TEST(AppConfigTest, CountsStakesLikeTheServer) {
-    Clock clock;
-    World world(clock);
-    auto& config = world.System<AppConfig>();
-    config.chipsDownbid = 0.2f; // as received
-    EXPECT_EQ(config.Downbid(101), 21);
-    config.client = ClientPlatform::GOOGLE_PLAY;
-    EXPECT_EQ(config.Origin("-an"), "gp-an");
-}
-
 TEST(MessageCodes, OnlyKnownNames) {
     EXPECT_EQ(FindMessageCode("VOUCHER_NOT_FOUND"), MessageCode::VOUCHER_NOT_FOUND);
     EXPECT_EQ(FindMessageCode("voucher_not_found"), MessageCode::NONE);
@@ -126,64 +112,6 @@ TEST(PlayerNamesTest, OtherPeoplesNamesBringNoTags) {
     for (const CharacterStyle& style : shown.styles) EXPECT_FALSE(style.isBold);
     config.hasClans = false;
     EXPECT_EQ(DisplayName(player, config).Plain(), player.name);
-}
-
-TEST(LaunchParametersTest, Read) {
-    const auto read = LaunchParameters::Read(
-        R"({"email": "w7w_Pg", "firstGameLogin": 1, "client": "winstore", "rewardLinkId": "r1", "emailStatus": "2"})");
-    ASSERT_TRUE(read);
-    EXPECT_EQ(read->email, "ü?>");
-    EXPECT_TRUE(read->isFirstGameLogin);
-    EXPECT_EQ(read->emailStatus, 2);
-    Clock clock;
-    World world(clock);
-    auto& config = world.System<AppConfig>();
-    config.deepLinkQuery = {{"old", "1"}};
-    read->ApplyTo(config);
-    EXPECT_EQ(config.client, ClientPlatform::WINSTORE);
-    EXPECT_EQ(config.deepLinkQuery, (std::map<std::string, std::string>{{"rewardLinkId", "r1"}}));
-    LaunchParameters::Read(R"({"firstGameLogin": "true"})")->ApplyTo(config);
-    EXPECT_EQ(config.deepLinkQuery.size(), 1u);
-    EXPECT_EQ(LaunchParameters::Read(R"({"email": "a@b.example", "sessionId": "s"})").value().sessionId, "s");
-    for (const char* wrong : {"", "[]", "{"}) EXPECT_FALSE(LaunchParameters::Read(wrong)) << wrong;
-}
-
-TEST(LinksTest, AvatarUrls) {
-    const std::string gateway = "https://example.org/",
-                      start = gateway + "avatar_get.php?uid=3&gameId=8&size=128";
-    AvatarQuery bot{.uid = "bot3", .isBot = true, .status = 1, .avatarUrl = "https://a.example/x.png"};
-    EXPECT_EQ(AvatarUrl(gateway, bot), start + "&isNpc=1&status=1");
-    bot.avatarUrl = "";
-    EXPECT_EQ(AvatarUrl(gateway, bot), start + "&isNpc=1&status=1&v=0");
-    EXPECT_EQ(AvatarUrl(gateway, {.uid = "3", .avatarUrl = "http://a.example/x?v=5", .isMirror = true}),
-              start + "&isNpc=0&status=0&mirror=1&v=5");
-    EXPECT_EQ(AvatarUrl(gateway, {.uid = "3", .avatarUrl = "x.png"}), "");
-    EXPECT_EQ(CleanUrl(" HTTPS://example.org/a/?b=1#c "), "example.org/a");
-}
-
-TEST(WebServiceTest, OpensOnlyWebAndMail) {
-    Clock clock;
-    World world(clock);
-    auto& web = world.System<WebService>();
-    std::vector<std::string> opened;
-    web.onOpen = [&](const std::string& url) { opened.push_back(url); };
-    for (int click = 0; click < 2; ++click) web.OpenUrl("https://example.org/a b"); // twice, and meant once
-    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "-h", "mailto:"})
-        web.OpenUrl(refused);
-    web.SendEmail("a@example.org", "1 + 1", "ä&b");
-    EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a%20b",
-                                                "mailto:a@example.org?subject=1%20%2B%201&body=%C3%A4%26b"}));
-}
-
-TEST(WebServiceTest, MailAddresses) {
-    for (const char* valid :
-         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org", "a@müller.example"})
-        EXPECT_TRUE(IsValidMail(valid)) << valid;
-    for (const char* invalid :
-         {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
-          "a b@example.org", "a@example.org.", "a@-example.org", "a@example.c0m"})
-        EXPECT_FALSE(IsValidMail(invalid)) << invalid;
-    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a'))); // at once
 }
 
 } // namespace pino

@@ -415,7 +415,7 @@ TEST_F(LobbyJourney, OpensAPrivateTableAndLetsPeopleIn) {
     EXPECT_EQ(Me().table->terms.seats, 4);
     EXPECT_EQ(Me().table->terms.stake, 5);
     EXPECT_EQ(Me().table->terms.rounds, 4);
-    EXPECT_EQ(Me().table->terms.privacy, practice::TablePrivacy::PRIVATE);
+    EXPECT_EQ(Me().table->terms.privacy, GamePrivacy::PRIVATE);
 
     const GamelistEntryPtr mine = driver->WaitFor("List/Mine").GetInParents<GamelistEntryView>()->Entry();
     driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, mine);
@@ -666,7 +666,7 @@ TEST_F(LobbyJourney, WhoWaitsOnAPhoneHearsWhoComes) {
 
     // The host takes his time, and nobody has to look at the list until then.
     practice::Lobby& lobby = driver->Service().Lobby();
-    const practice::TableTerms terms{.privacy = practice::TablePrivacy::PRIVATE};
+    const practice::TableTerms terms{.privacy = GamePrivacy::PRIVATE};
     practice::Player& host = lobby.Computers().Find(lobby, terms);
     host.account->premiumUntil = Clock::WallTime::max();
     lobby.Open(host, terms);

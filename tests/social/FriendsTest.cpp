@@ -252,7 +252,7 @@ TEST(FriendsTest, WhoeverIsIgnoredCanBeJoinedAllTheSame) {
     Talker driver;
     const auto& tables = driver.Service().Lobby().Tables();
     const auto table = std::ranges::find_if(tables, [&](const auto& each) {
-        return !each->isPlaying && !each->IsFull() && each->terms.privacy == practice::TablePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
+        return !each->isPlaying && !each->IsFull() && each->terms.privacy == GamePrivacy::PUBLIC && !driver.Service().Lobby().FindRefusal(driver.Me(), each->terms);
     });
     ASSERT_NE(table, tables.end());
     const int id = (*table)->id;

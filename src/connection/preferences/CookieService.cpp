@@ -1,9 +1,9 @@
 #include "connection/preferences/CookieService.h"
 
-#include <charconv>
 #include <cstdio>
 #include <fmt/format.h>
 
+#include "base/Encoding.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/config/ClientSetup.h"
@@ -84,14 +84,8 @@ bool CookieService::GetBool(CookieType type) const {
 }
 
 int CookieService::GetInt(CookieType type) const {
-    const auto read = [](std::string_view text) {
-        int number = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        return error == std::errc() && end == text.data() + text.size() ? std::optional(number)
-                                                                        : std::nullopt;
-    };
-    if (const auto stored = read(GetString(type))) return *stored;
-    return read(EntryOf(type).fallback).value_or(0);
+    if (const auto stored = ToWhole(GetString(type))) return *stored;
+    return ToWhole(EntryOf(type).fallback).value_or(0);
 }
 
 CookieService::IdSet CookieService::GetHashSet(CookieType type) const {

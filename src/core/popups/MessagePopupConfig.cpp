@@ -1,8 +1,8 @@
 #include "core/popups/MessagePopupConfig.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "base/Json.h"
 #include "base/Log.h"
 #include "people/PlayerInfo.h"
@@ -16,14 +16,8 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : value.is_null() ? std::string() : value.dump();
 }
 
-std::optional<std::int64_t> FindNumber(const std::string& text) {
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 // Numbers also come as texts. What is no whole number counts as 0.
-std::int64_t NumberOf(const Json& value) { return FindNumber(TextOf(value)).value_or(0); }
+std::int64_t NumberOf(const Json& value) { return ToWhole<std::int64_t>(TextOf(value)).value_or(0); }
 
 } // namespace
 
@@ -48,7 +42,7 @@ MessagePopupConfig MessagePopupConfig::FromJson(const std::string& text) {
 TextValues MessagePopupConfig::Values() const {
     std::vector<TextValues::Item> values;
     for (const std::string& parameter : messageParams) {
-        const auto number = FindNumber(parameter);
+        const auto number = ToWhole<std::int64_t>(parameter);
         values.push_back(number ? TextValues::Item(*number) : parameter);
     }
     // A message about chips may name their number only there.

@@ -1,8 +1,9 @@
 #include "core/text/Numbers.h"
 
-#include <charconv>
 #include <fmt/ranges.h>
 #include <stdexcept>
+
+#include "base/Encoding.h"
 
 namespace pino {
 
@@ -43,13 +44,10 @@ std::vector<int> ReadList(std::string_view text) {
         std::string_view item = text.substr(0, comma);
         item.remove_prefix(std::min(item.find_first_not_of(' '), item.size()));
         item = item.substr(0, item.find_last_not_of(' ') + 1);
-        int number = 0;
-        const auto [end, error] = std::from_chars(item.data(), item.data() + item.size(), number);
+        const auto number = ToWhole(item);
         const bool isLast = comma == text.npos;
-        if (item.empty() || error != std::errc() || end != item.data() + item.size() ||
-            (!isLast && comma + 1 == text.size()))
-            throw std::invalid_argument("no list of numbers");
-        numbers.push_back(number);
+        if (!number || (!isLast && comma + 1 == text.size())) throw std::invalid_argument("no list of numbers");
+        numbers.push_back(*number);
         text = isLast ? std::string_view() : text.substr(comma + 1);
     }
     return numbers;

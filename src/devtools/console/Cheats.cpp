@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "connection/backend/BackendErrorType.h"
 #include "connection/backend/TrackingRequests.h"
 #include "connection/preferences/CookieService.h"
@@ -32,22 +33,20 @@ namespace {
 bool IsPremiumTime(const std::string& text) {
     std::string digits;
     std::ranges::copy_if(text, std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
-    int number = 0;
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), number).ec != std::errc()) return false;
-    const auto isUpTo = [&](int largest, char unit) { return number <= largest && text.find(unit) != text.npos; };
-    return number == 0 || isUpTo(59, 's') || isUpTo(59, 'm') || isUpTo(22, 'h') || isUpTo(29, 'd');
+    const auto number = ToWhole(digits);
+    if (!number) return false;
+    const auto isUpTo = [&](int largest, char unit) { return *number <= largest && text.find(unit) != text.npos; };
+    return *number == 0 || isUpTo(59, 's') || isUpTo(59, 'm') || isUpTo(22, 'h') || isUpTo(29, 'd');
 }
 
 } // namespace
 
 bool CheatDatabaseData::IsValid() const {
     if (type == CheatDatabaseType::PREMIUM_TIME) return IsPremiumTime(value);
-    int number = 0;
-    const char* end = value.data() + value.size();
-    const auto read = std::from_chars(value.data(), end, number);
-    if (read.ec != std::errc() || read.ptr != end || type == CheatDatabaseType::NONE) return false;
+    const auto number = ToWhole(value);
+    if (!number || type == CheatDatabaseType::NONE) return false;
     constexpr int largest[] = {0, 100, 50, 1, 100000};
-    return type == CheatDatabaseType::XP || (number >= 0 && number <= largest[int(type)]);
+    return type == CheatDatabaseType::XP || (*number >= 0 && *number <= largest[int(type)]);
 }
 
 // --- Popups
@@ -160,12 +159,10 @@ void CheatDatabaseCommand::Tell(bool isDone) {
 void CheatErrorsCommand::Execute() {
     std::string text = Data<std::string>(), term;
     if (text.starts_with('e') && text.find_first_not_of("0123456789", 1) == text.npos) text.erase(0, 1);
-    int code = 0;
-    const char* end = text.data() + text.size();
-    if (const auto read = std::from_chars(text.data(), end, code); read.ptr == end && read.ec == std::errc())
-        term = ToTerm(BackendErrorType(code));
+    if (const auto code = ToWhole(text))
+        term = ToTerm(BackendErrorType(*code));
     else { // the terms are called like the errors
-        for (char& c : text) c = char(std::toupper(static_cast<unsigned char>(c)));
+        text = ToUpper(text);
         if (text == "DEFAULT" || text == "ERROR_ACCESS_TOKEN_EXPIRED" || text == "ERROR_APP_REVOKED")
             text = "ERROR_UNKNOWN"; // but for these
         if (world->System<Localisation>().Has("lang/errors/codes/" + text)) term = "lang/errors/codes/" + text;

@@ -110,8 +110,7 @@ struct Console {
         throw std::invalid_argument(text + " is no number");
     }
     bool Flag() const {
-        std::string text = Text();
-        for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+        const std::string text = ToLower(Text());
         if (text == "true" || text == "1") return true;
         if (text == "false" || text == "0") return false;
         throw std::invalid_argument(text + " is neither true nor false");
@@ -354,9 +353,7 @@ constexpr ConsoleAction actions[] = {
 };
 
 std::string Describe(const ConsoleAction& action) {
-    std::string name = EnumValue(action.type).Member();
-    for (char& c : name) c = char(std::tolower(static_cast<unsigned char>(c)));
-    return name + " " + action.usage;
+    return ToLower(EnumValue(action.type).Member()) + " " + action.usage;
 }
 
 } // namespace

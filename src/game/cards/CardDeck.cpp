@@ -1,9 +1,9 @@
 #include "game/cards/CardDeck.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
 
+#include "base/Encoding.h"
 #include "game/cards/CardNames.h"
 
 namespace pino {
@@ -95,11 +95,8 @@ CardDeck DeckFromItemId(std::string_view itemId) {
     std::string digits;
     for (const char character : itemId)
         if ((character >= '0' && character <= '9') || character == '.') digits += character;
-    int number = 0;
-    const char* const end = digits.data() + digits.size();
-    const auto [stop, error] = std::from_chars(digits.data(), end, number);
-    const bool isDeck = error == std::errc() && stop == end && number < static_cast<int>(decks.size());
-    return isDeck ? static_cast<CardDeck>(number) : QV_FRENCH;
+    const auto number = ToWhole(digits);
+    return number && *number < static_cast<int>(decks.size()) ? static_cast<CardDeck>(*number) : QV_FRENCH;
 }
 
 std::string DeckTerm(CardDeck deck) {

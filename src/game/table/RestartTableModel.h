@@ -6,8 +6,6 @@ namespace pino {
 
 class EventDispatcher;
 
-enum class VoteResultType { NONE, AGREE, REJECT };
-
 // The vote on playing on at a table that has ended.
 class RestartTableModel : public Injectable {
 public:

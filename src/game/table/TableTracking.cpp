@@ -15,7 +15,7 @@ IAnalyticsService::Parameters TableParameters(const TableData& table, int payout
                                              {REQUIRED_EXPERIENCE, std::to_string(table.requiredExp)},
                                              {PRIVACY, EnumValue(table.privacy).Member()},
                                              {PAYOUT, std::to_string(payout)}};
-    static_assert(int(RULE_10) - int(RULE_1) + 1 == PINO_RULE_COUNT);
+    static_assert(int(GAME) - int(RULE_1) == PINO_RULE_COUNT, "TrackingGenericParameter names each rule by its number");
     for (int rule = 0; rule < PINO_RULE_COUNT; ++rule)
         if (table.IsRuleActive(PinoRule(rule)))
             parameters.emplace_back(TrackingGenericParameter(int(RULE_1) + rule), RuleName(PinoRule(rule)));

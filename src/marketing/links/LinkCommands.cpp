@@ -54,9 +54,7 @@ void TriggerEventDeeplinkCommand::Execute() {
 }
 
 void ConsentDeeplinkCommand::Execute() {
-    std::string force = Link().Argument("force");
-    for (char& c : force) c = char(std::tolower(static_cast<unsigned char>(c)));
-    if (force == "true") ads->ShowPrivacyOptions({this, [] {}});
+    if (ToLower(Link().Argument("force")) == "true") ads->ShowPrivacyOptions({this, [] {}});
     else ads->ShowConsentForm({this, [] {}});
 }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
@@ -15,11 +16,6 @@ namespace pino {
 namespace {
 
 constexpr const char* statisticsName = "the service for statistics";
-
-std::string Lower(std::string text) {
-    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
-    return text;
-}
 
 // The outside service calls from any thread, and whenever it likes.
 template <class F>
@@ -77,13 +73,13 @@ void AnalyticsService::Track(AnalyticsEventType event, const Parameters& paramet
     // Whoever has brought the player hears of new accounts, too.
     if (event == AnalyticsEventType::SIGN_UP_FINISH)
         for (const auto& [name, value] : parameters)
-            if (name == TrackingGenericParameter::METHOD) attribution->TrackRegistration(Lower(value));
+            if (name == TrackingGenericParameter::METHOD) attribution->TrackRegistration(ToLower(value));
     if (!IsActive() || status != AnalyticsStatus::SUCCESS) return;
     std::vector<std::pair<std::string, std::string>> content;
-    for (const auto& [name, value] : parameters) content.emplace_back(Lower(EnumValue(name).Member()), Lower(value));
+    for (const auto& [name, value] : parameters) content.emplace_back(ToLower(EnumValue(name).Member()), ToLower(value));
     Guarded(statisticsName, [&] {
         sdk->SetUserProperty("premium", user->HasPremium() ? "true" : "false");
-        sdk->Log(Lower(EnumValue(event).Member()), content);
+        sdk->Log(ToLower(EnumValue(event).Member()), content);
     });
 }
 

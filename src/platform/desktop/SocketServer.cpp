@@ -148,8 +148,8 @@ struct WebService {
     bool isPrivate = false;
 };
 
-// Text shrinks to a tenth. Pictures and the page's program are packed already.
-bool IsText(const HttpResponse& answer) {
+// Long text shrinks to a tenth. Pictures and the page's program are packed already.
+bool IsWorthPacking(const HttpResponse& answer) {
     const std::string& type = answer.contentType; // without one it is JSON
     return answer.body.size() > 1000 && (type.empty() || type.starts_with("text/") || type.ends_with("json") || type.ends_with("xml"));
 }
@@ -239,7 +239,7 @@ private:
     }
 
     void Answer(HttpResponse answer) {
-        const bool isPacked = IsText(answer) && parser->get()[http::field::accept_encoding].find("gzip") != std::string_view::npos;
+        const bool isPacked = IsWorthPacking(answer) && parser->get()[http::field::accept_encoding].find("gzip") != std::string_view::npos;
         if (isPacked) answer.body = Gzip(answer.body);
         response = {http::status(answer.status), parser->get().version(), std::move(answer.body)};
         if (isPacked) response.set(http::field::content_encoding, "gzip");

@@ -43,15 +43,15 @@ void TakeInside(Sprite& wrapped) {
 
 } // namespace
 
-std::shared_ptr<Sprite> Sprites::Draw(const Vector& vector, int step) {
+std::shared_ptr<Sprite> Sprites::Draw(const Source& source, int step) {
     const auto side = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * ScaleOf(step)))); };
-    const int width = side(vector.size.x), height = side(vector.size.y);
-    const bool isPacked = !vector.file.starts_with('<');
-    auto picture = isPacked ? DecodePicture(vector.file) : DrawSvg(vector.file, width, height);
+    const int width = side(source.size.x), height = side(source.size.y);
+    const bool isPacked = !source.file.starts_with('<');
+    auto picture = isPacked ? DecodePicture(source.file) : DrawSvg(source.file, width, height);
     if (!picture) return nullptr;
     if (isPacked && step < 0) picture = Scaled(*picture, width, height);
-    const auto sprite = atlas.Write(vector.isTile ? Wrapped(*picture) : *picture, {}, vector.size);
-    if (vector.isTile) TakeInside(*sprite);
+    const auto sprite = atlas.Write(source.isTile ? Wrapped(*picture) : *picture, {}, source.size);
+    if (source.isTile) TakeInside(*sprite);
     sprite->scale = ScaleOf(step);
     return sprite;
 }
@@ -72,7 +72,7 @@ void Sprites::LetGo() {
     std::int64_t sum = 0;
     const double now = world.GetClock().FrameTime();
     for (auto& [name, entry] : entries) {
-        if (!entry.vector || entry.byStep.size() < 2) continue;
+        if (!entry.source || entry.byStep.size() < 2) continue;
         for (auto size = entry.byStep.begin(); size != entry.byStep.end();) {
             const auto& [step, sprite] = *size++;
             if (step == FirstStep(entry.size)) continue; // which everybody shows at first
@@ -116,8 +116,8 @@ SpritePtr Sprites::Keep(const std::string& name, Entry& entry, int step, const s
 // --- Files
 
 struct Sprites::File {
-    VectorPtr vector;
-    std::shared_ptr<Sprite> sprite; // the picture; of a vector the first size, when it is drawn ahead
+    SourcePtr source;
+    std::shared_ptr<Sprite> sprite; // the picture; with a source its first size, when it is drawn ahead
 };
 
 Sprites::FilePtr Sprites::Read(std::string content) {
@@ -129,21 +129,21 @@ Sprites::FilePtr Sprites::Read(std::string content) {
     if (!size) return nullptr;
     const auto has = [&](std::string_view mark) { return content.find(mark) != content.npos; };
     const bool isSoft = has("data-soft"), isTile = has("data-tile");
-    const auto vector = std::make_shared<Vector>(Vector{std::move(content), *size, isSoft, isTile});
-    return std::make_shared<File>(File{vector, thread ? Draw(*vector, FirstStep(*size)) : nullptr});
+    const auto source = std::make_shared<Source>(Source{std::move(content), *size, isSoft, isTile});
+    return std::make_shared<File>(File{source, thread ? Draw(*source, FirstStep(*size)) : nullptr});
 }
 
 Sprites::FilePtr Sprites::Pack(const Pixels& picture) {
     std::string file = EncodePng(picture);
     file.shrink_to_fit();
-    const auto vector = std::make_shared<Vector>(Vector{std::move(file), {float(picture.width), float(picture.height)}, true, false});
-    return std::make_shared<File>(File{vector, Draw(*vector, FirstStep(vector->size))});
+    const auto source = std::make_shared<Source>(Source{std::move(file), {float(picture.width), float(picture.height)}, true, false});
+    return std::make_shared<File>(File{source, Draw(*source, FirstStep(source->size))});
 }
 
 void Sprites::AddFile(const std::string& name, const FilePtr& file) {
     if (!file) return;
-    Entry& entry = entries[name] = {file->vector, file->vector ? file->vector->size : file->sprite->size, {}};
-    if (file->sprite) Keep(name, entry, file->vector ? FirstStep(entry.size) : 0, file->sprite);
+    Entry& entry = entries[name] = {file->source, file->source ? file->source->size : file->sprite->size, {}};
+    if (file->sprite) Keep(name, entry, file->source ? FirstStep(entry.size) : 0, file->sprite);
 }
 
 Sprites::Entry& Sprites::Load(const std::string& name) {
@@ -159,9 +159,9 @@ Sprites::Entry& Sprites::Load(const std::string& name) {
 
 SpritePtr Sprites::Find(const std::string& name) {
     Entry& entry = Load(name);
-    if (entry.vector && entry.byStep.empty()) {
+    if (entry.source && entry.byStep.empty()) {
         const int step = FirstStep(entry.size);
-        const auto drawn = Draw(*entry.vector, step);
+        const auto drawn = Draw(*entry.source, step);
         return drawn ? Keep(name, entry, step, drawn) : nullptr;
     }
     return entry.byStep.empty() ? nullptr : entry.byStep.begin()->second;
@@ -215,14 +215,14 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
     const auto found = entries.find(sprite->name);
     if (found == entries.end()) return sprite;
     Entry& entry = found->second;
-    const bool isSoft = entry.vector && entry.vector->isSoft;
+    const bool isSoft = entry.source && entry.source->isSoft;
     const int step = isSoft ? std::min(StepFor(scale), 0) : StepFor(scale);
     entry.use = Entry::SHOWN;
     const auto nearest = [&] {
         const auto enough = entry.byStep.lower_bound(step);
         return enough == entry.byStep.end() ? std::prev(enough)->second : enough->second;
     };
-    if (!entry.vector) return nearest();
+    if (!entry.source) return nearest();
     const auto known = entry.byStep.lower_bound(step);
     if (known != entry.byStep.end() && (known->first == step || (known->first == step + 1 && known->second->width >= large))) {
         entry.unusedSince.erase(known->first);
@@ -237,7 +237,7 @@ SpritePtr Sprites::ForScale(const SpritePtr& sprite, float scale, Graphic* shown
         waiting.emplace(sprite->name, Waiting{shownBy, shown->scale < ScaleOf(step - 1)});
         return shown;
     }
-    const auto drawn = Draw(*entry.vector, step);
+    const auto drawn = Draw(*entry.source, step);
     return drawn ? Keep(sprite->name, entry, step, drawn) : entry.byStep[step] = sprite; // too large
 }
 
@@ -284,11 +284,11 @@ void Sprites::DrawBeside(const std::string& name, const Entry& known, int step, 
     const auto [order, isNew] = ordered.try_emplace({name, step}, isUrgent);
     if (!isNew && order->second >= isUrgent) return;
     order->second = isUrgent;
-    const auto draw = [this, name, step, vector = known.vector]() -> SideThread::Result {
-        return [this, name, step, vector, drawn = Draw(*vector, step)] {
+    const auto draw = [this, name, step, source = known.source]() -> SideThread::Result {
+        return [this, name, step, source, drawn = Draw(*source, step)] {
             ordered.erase({name, step});
             Entry& entry = entries[name];
-            const bool isSame = entry.vector == vector; // else replaced meanwhile: whoever waits asks for the new one
+            const bool isSame = entry.source == source; // else replaced meanwhile: whoever waits asks for the new one
             if (isSame && !entry.byStep.contains(step)) {
                 if (drawn) Keep(name, entry, step, drawn);
                 else if (!entry.byStep.empty()) entry.byStep[step] = entry.byStep.rbegin()->second; // too large
@@ -307,7 +307,7 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
     const std::string set = name.substr(0, name.rfind('/') + 1);
     if (set.find("decks/") == set.npos) return;
     for (auto next = entries.lower_bound(set); next != entries.end() && next->first.starts_with(set); ++next)
-        if (next->first != name && next->second.vector && next->second.size == entry.size && next->second.use != Entry::NEVER_SHOWN)
+        if (next->first != name && next->second.source && next->second.size == entry.size && next->second.use != Entry::NEVER_SHOWN)
             DrawBeside(next->first, next->second, step, false);
 }
 
@@ -315,7 +315,7 @@ void Sprites::DrawSetBeside(const std::string& name, const Entry& entry, int ste
 bool Sprites::MustDrawNow(const Entry& entry, int step) {
     constexpr float mostInFrame = 40'000, perLetter = 1.5f;
     const float pixels = entry.size.x * entry.size.y * ScaleOf(step) * ScaleOf(step);
-    const float work = pixels + perLetter * float(entry.vector->file.size());
+    const float work = pixels + perLetter * float(entry.source->file.size());
     if (entry.byStep.rbegin()->first >= step || workInFrame + work > mostInFrame) return false;
     workInFrame += work;
     return true;

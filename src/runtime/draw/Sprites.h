@@ -70,17 +70,18 @@ public:
     SpriteAtlas& Atlas() { return atlas; }
 
 private:
-    struct Vector {
+    // What a picture is drawn from anew, in each size that is shown.
+    struct Source {
         std::string file; // SVG, or pixels in their largest size
         Vec2 size;
         bool isSoft; // marked by data-soft: has no edges, so it is never drawn larger than its own size
         bool isTile; // by data-tile: goes on at the opposite edge
     };
-    using VectorPtr = std::shared_ptr<const Vector>;
+    using SourcePtr = std::shared_ptr<const Source>;
     struct Entry {
-        VectorPtr vector; // none: fixed pixels
+        SourcePtr source; // none: fixed pixels
         Vec2 size;
-        std::map<int, SpritePtr> byStep; // fixed pictures have one, vector pictures those that were asked for
+        std::map<int, SpritePtr> byStep; // fixed pictures have one, others those that were asked for
         std::map<int, double> unusedSince = {}; // by step: when that was noticed
         enum { UNKNOWN, SHOWN, NEVER_SHOWN } use = UNKNOWN; // whether it is worth drawing ahead
     };
@@ -89,7 +90,7 @@ private:
     };
     Entry& Load(const std::string& name);
     // On any thread, and without a name; none when it would be too large.
-    std::shared_ptr<Sprite> Draw(const Vector& vector, int step);
+    std::shared_ptr<Sprite> Draw(const Source& source, int step);
     SpritePtr Keep(const std::string& name, Entry& entry, int step, const std::shared_ptr<Sprite>& drawn);
     void LetGo();
     void LoadBeside(const std::string& name);
@@ -100,7 +101,7 @@ private:
     SpritePtr Make(const SpritePtr& sprite, const SpritePtr& mask, F make);
 
     SpriteAtlas atlas;
-    std::map<std::string, Entry> entries; // with neither vector nor sprite: there is none
+    std::map<std::string, Entry> entries; // with neither source nor sprite: there is none
     std::vector<Made> made;
     SpritePtr placeholder;
 

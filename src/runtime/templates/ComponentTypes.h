@@ -1,5 +1,4 @@
 #pragma once
-#include <charconv>
 #include <functional>
 #include <memory>
 #include <stdexcept>

@@ -1,8 +1,8 @@
 #include "shop/catalogue/KavrinProduct.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "base/Encoding.h"
 #include "base/Log.h"
 #include "core/text/Icons.h"
 #include "core/text/Numbers.h"
@@ -32,12 +32,6 @@ constexpr Channel channels[] = {{PaymentType::DAOPAY_CALL, "lang/payment_types/d
                                 {PaymentType::CHIPS, "lang/payment_types/chips"},
                                 {PaymentType::WINSTORE, "lang/payment_types/winstore"},
                                 {PaymentType::ADYEN, "lang/payment_types/adyen"}};
-
-std::optional<int> ToWhole(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(number) : std::nullopt;
-}
 
 const Culture& English() {
     static const Culture made; // which takes longer than using it

@@ -139,18 +139,9 @@ private:
 };
 
 TEST(TableFlow, WholeGamesInStepWithTheServer) {
-    const rules::TableForm forms[] = {{3, {}},
-                                      {4, {}},
-                                      {3, {BIGGER_DECK, DURCH, UNTENDURCH}},
-                                      {4, {BIGGER_DECK, MUST_BEAT_TRUMP_ONLY}},
-                                      {3, {BIGGER_DECK, NO_DABB, CALLING}},
-                                      {4, {CALLING, HALF_PENALTY}},
-                                      {4, {BIGGER_DECK, NO_DABB, TRADING}},
-                                      {4, {BIGGER_DECK, NO_DABB, AMERICAN, TRADING}},
-                                      {3, {BIGGER_DECK, AMERICAN}}};
     std::uint64_t seed = std::uint64_t(testing::UnitTest::GetInstance()->random_seed());
     int playedOut = 0;
-    for (const auto& form : forms) {
+    for (const rules::TableForm& form : practice::KindsOfRounds()) {
         SCOPED_TRACE(testing::Message() << form.players << " players, seed " << seed);
         practice::TableOptions options{form.players, 3, form.rules, 100, {true, true, true, true}};
         options.isComputer[seed % form.players] = false;

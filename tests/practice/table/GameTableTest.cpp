@@ -31,24 +31,13 @@ struct Hall {
     int Count(ServerCommandTypes command) { return observer.counts[command]; }
 };
 
-// Each way in which a round can run.
-const std::array<rules::TableForm, 9> forms = {{{3, {}},
-                                                {4, {}},
-                                                {3, {BIGGER_DECK, DURCH, UNTENDURCH}},
-                                                {4, {BIGGER_DECK, MUST_BEAT_TRUMP_ONLY}},
-                                                {3, {BIGGER_DECK, NO_DABB, CALLING}},
-                                                {4, {CALLING, HALF_PENALTY}},
-                                                {4, {BIGGER_DECK, NO_DABB, TRADING}},
-                                                {3, {BIGGER_DECK, AMERICAN}},
-                                                {4, {BIGGER_DECK, NO_DABB, AMERICAN, TRADING}}}};
-
 // Other games each time with --gtest_shuffle --gtest_repeat=500.
 std::uint64_t Seed() {
     return static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed());
 }
 
 TEST(GameTableTest, ComputerPlayersFinishEveryFormOfGame) {
-    for (const rules::TableForm& form : forms) {
+    for (const rules::TableForm& form : KindsOfRounds()) {
         Hall hall({form.players, 2, form.rules, 0, {true, true, true, true}}, Seed());
         hall.RunUntil([&] { return hall.observer.isClosed; });
         EXPECT_TRUE(hall.observer.isOver);
@@ -121,7 +110,7 @@ struct Meddler {
 TEST(GameTableTest, NoRequestBreaksTheTable) {
     std::uint64_t seed = 100 * Seed();
     int playedCards = 0;
-    for (const rules::TableForm& form : forms) {
+    for (const rules::TableForm& form : KindsOfRounds()) {
         Hall hall({form.players, 1, form.rules, 0, {false, true, true, true}}, ++seed);
         Meddler meddler{hall, Random(seed)};
         hall.RunUntil([&] {

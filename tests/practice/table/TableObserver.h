@@ -10,6 +10,20 @@
 
 namespace pino::practice {
 
+// A table for each way in which a round can run.
+inline std::vector<rules::TableForm> KindsOfRounds() {
+    using enum PinoRule;
+    return {{3, {}},
+            {4, {}},
+            {3, {BIGGER_DECK, DURCH, UNTENDURCH}},
+            {4, {BIGGER_DECK, MUST_BEAT_TRUMP_ONLY}},
+            {3, {BIGGER_DECK, NO_DABB, CALLING}},
+            {4, {CALLING, HALF_PENALTY}},
+            {4, {BIGGER_DECK, NO_DABB, TRADING}},
+            {3, {BIGGER_DECK, AMERICAN}},
+            {4, {BIGGER_DECK, NO_DABB, AMERICAN, TRADING}}};
+}
+
 // Hears everything that a table says, to whomever, and keeps its own picture: whose turn it is, who holds
 // what, what the round was worth. Says so when a message does not fit, or shows a player what he must not
 // see.
