@@ -22,14 +22,8 @@ namespace fs = std::filesystem;
 constexpr int previewSize = 64;
 constexpr std::uintmax_t largestPreview = 20 << 20; // files beyond are not looked into
 
-std::string InSmallLetters(const fs::path& name) {
-    std::string text = name.string();
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
-
 bool IsPicture(const fs::path& path) {
-    const std::string ending = InSmallLetters(path.extension());
+    const std::string ending = ToLower(path.extension().string());
     return ending == ".png" || ending == ".jpg" || ending == ".jpeg";
 }
 
@@ -72,7 +66,7 @@ void ImageFileDialogView::Open(const fs::path& path) {
         if (!entry->path().filename().string().starts_with('.') && (isFolder || IsPicture(entry->path())))
             found.push_back({entry->path(), isFolder});
     }
-    std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, InSmallLetters(entry.path.filename())); });
+    std::ranges::sort(found, {}, [](const Entry& entry) { return std::pair(!entry.isFolder, ToLower(entry.path.filename().string())); });
     folder = (path / "").parent_path(); // without a slash at its end, which would be a folder of its own to go up from
     entries = std::move(found);
     place->SetText(folder.string());
