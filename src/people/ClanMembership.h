@@ -12,6 +12,7 @@ struct ClanMember : RequestedPlayer {
     Signal<> onUpdate;
     ClanRole role = ClanRole::MEMBER;
     double lastOnline = 0; // seconds ago, when the service told
+    bool isInvited = false; // since a list or card shows him, which still offers it
 
     static ClanMemberPtr Make(std::shared_ptr<PlayerInfo> player, ClanRole role);
     static ClanMemberPtr Read(const TypedArray& player, const TypedArray& status, const TypedArray& details, const Clock& clock);

@@ -9,7 +9,7 @@ void BesideRow::OnInstantiate() { GetWorld().System<Screen>().onResize.AddListen
 
 void BesideRow::Place() {
     const auto* canvas = Object().GetInParents<CanvasScaler>();
-    const bool isAway = bool(gap), toLeave = canvas && canvas->IsLow();
+    const bool isAway = bool(gap), toLeave = canvas && canvas->IsLow() && Object().IsActive();
     if (toLeave == isAway) return;
     if (isAway) {
         SceneObject& host = *Object().Parent();

@@ -13,7 +13,7 @@ public:
     std::string row = "Beside_Headline";
 
     void OnInstantiate() override;
-    void OnFirstShown() override { Place(); }
+    void OnShown() override { Place(); }
 
 private:
     void Place();

@@ -44,7 +44,10 @@ void DialogFitter::FitSelf() {
     const Vec2 room = Object().Parent()->Size() -
                       Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
                       Vec2{edge, edge} * 2;
-    if (fillsParent || isWhole) return Object().SetSize(room);
+    if (fillsParent || isWhole) {
+        Object().SetSize(room);
+        return Shift(0);
+    }
     const float fitting = std::min(isSideways && sidewaysWidth > 0 ? sidewaysWidth : width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     const float middle = Object().Parent()->Size().y / 2, top = middle - safe.top - edge, bottom = safe.bottom + edge - middle;

@@ -1124,6 +1124,8 @@ TEST_F(TwoClans, LiveInOneClan) {
     anna.Click("POPUP_CLAN_INVITE/Button_Add");
     anna.Confirm("Invite ");
     anna.Confirm("The invitation");
+    anna.Click("POPUP_CLAN_INVITE/Button_Add");
+    anna.Confirm("This player has been invited");
     anna.Click("POPUP_CLAN_INVITE/Button_Close");
     ben.Confirm();
     ben.Click("CLAN_INBOX/Button_Add");

@@ -103,7 +103,7 @@ TEST(OutsideServices, ShowTheGameToFriends) {
         driver.client.GetWorld().System<Screen>().SetMobile(isMobile);
         Login(driver);
         bool isPicture = false;
-        driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto&) { isPicture = true; };
+        driver.client.GetWorld().System<KavrinShare>().onShare = [&](const auto&) { return isPicture = true; };
         driver.Dispatch(PlayerEvent::INVITE_FRIENDS);
         driver.Run(1);
         const bool hasDialog = mood == Mood::WORKING && !isMobile;

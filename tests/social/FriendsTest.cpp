@@ -335,7 +335,7 @@ TEST(FriendsTest, FriendsOutsideAreInvited) {
     auto& share = driver.client.GetWorld().System<KavrinShare>();
     share.folder = std::filesystem::temp_directory_path() / SecureRandom::Letters(12);
     std::filesystem::create_directory(share.folder);
-    share.onShare = [&](const auto& what) { shared = what; };
+    share.onShare = [&](const auto& what) { return shared = what, true; };
     driver.client.Context().dispatcher.Dispatch(PlayerEvent::INVITE_FRIENDS);
     driver.Run(1);
     ASSERT_TRUE(shared);

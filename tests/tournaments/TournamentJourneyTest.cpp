@@ -612,7 +612,7 @@ TEST_F(TournamentJourney, APlaceInTheLeagueIsShared) {
     auto& share = driver.client.GetWorld().System<KavrinShare>();
     KavrinShare::Shared shared;
     share.folder = testing::TempDir();
-    share.onShare = [&](const KavrinShare::Shared& picture) { shared = picture; };
+    share.onShare = [&](const KavrinShare::Shared& picture) { return shared = picture, true; };
     driver.Dispatch(CompetitionEvent::LEAGUE);
     driver.Run(1);
     driver.Click("POPUP_LEAGUE/Button_My_Rank");

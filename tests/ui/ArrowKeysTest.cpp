@@ -3,6 +3,7 @@
 #include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/TableEvents.h"
+#include "profile/players/PlayerView.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/input/Selectable.h"
@@ -20,11 +21,13 @@ struct ArrowKeysTest : testing::Test {
         driver.WaitFor("Text_Chips", 30);
         driver.Run(2);
     }
+    // A player's name only does what his picture beside it does.
     std::vector<Ref<SceneObject>> Pressable() {
         std::vector<Ref<SceneObject>> found;
         for (const auto& root : world.Roots())
             for (Selectable* each : root->GetAllInChildren<Selectable>(false))
-                if (each->IsRunning() && each->IsInteractable() && input.IsReachable(each->Object())) found.push_back(&each->Object());
+                if (each->IsRunning() && each->IsInteractable() && !each->Object().Get<PlayerNameView>() && input.IsReachable(each->Object()))
+                    found.push_back(&each->Object());
         return found;
     }
     // What no way of arrows leads to, from the first element on.

@@ -186,6 +186,10 @@ void ClanRequestPlayersCommand::OnPlayers(const std::vector<RequestedPlayer>& pl
 void ClanChangeRoleCommand::Execute() {
     if (!user->MyClan()) return dispatcher->Dispatch(CompetitionEvent::CLANS);
     change = Data<ClanMemberRoleData>();
+    if (change.clanMember->isInvited) {
+        TellOfClan(*world, IconType::NEGATIVE, {"lang/errors/codes/ERROR_CLAN_USER_ALREADY_INVITED"});
+        return;
+    }
     const ClanText question = AskForRole(change, welcome->clans);
     change.clanMemberAction = ToFinalAction(change);
     if (change.clanMemberAction == NO_ACTION_ALLOWED) {
@@ -223,6 +227,7 @@ void ClanChangeRoleCommand::TellTheOthers() {
     switch (change.clanMemberAction) {
     case INVITE_MEMBER:
     case INVITE_GUEST:
+        change.clanMember->isInvited = true;
         server->Send(ServerCommandTypes::CLAN_INVITE_PLAYER, {uid, role});
         return dispatcher->Dispatch(ClanEvent::PLAYER_INVITED, uid);
     case KICK_MEMBER:

@@ -23,8 +23,8 @@ public:
         std::string message, subject;
     };
     // The system's share sheet, set by platforms that have one: it gets each picture in the same file. Without it the player
-    // is told where the picture lies, and the text waits in the clipboard.
-    std::function<void(const Shared& shared)> onShare;
+    // is told where the picture lies, and the text waits in the clipboard. False: it lies among his downloads.
+    std::function<bool(const Shared& shared)> onShare;
     // For the pictures; empty: where the system keeps what need not last.
     std::filesystem::path folder;
 };

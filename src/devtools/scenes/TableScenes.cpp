@@ -494,10 +494,11 @@ Routine SharePictures(Stage& stage) {
     auto& world = stage.GetWorld();
     world.System<KavrinShare>().onShare = [&world, place = Ref<Image>(&stage.Show("picture").Require<Image>())](const auto& shared) {
         const auto picture = ReadFile(shared.image);
-        if (!picture || !place) return;
+        if (!picture || !place) return true;
         auto& sprites = world.System<Sprites>();
         sprites.AddFile("shared", sprites.Read(*picture));
         place->SetSprite(sprites.Get("shared"));
+        return true;
     };
     stage.Context()->commandBinder.Bind(ProfileEvent::SHARE).To<ShareGameCommand>(); // the lobby's
     stage.AddButton("Result", [&stage, &table] { stage.Tell(GameEvent::SHARE_GAME_RESULT, table.serverPlayers); });

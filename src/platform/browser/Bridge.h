@@ -31,8 +31,8 @@ void page_write(const char* text, int start, int end); // into the page's text f
 void page_copy(const char* text);
 void page_paste(); // page_on_paste follows
 
-// By the system's share sheet; without one as a download, and the text waits in the clipboard.
-void page_share(const char* name, const void* data, std::size_t size, const char* message, const char* subject);
+// By the system's share sheet; false: as a download.
+bool page_share(const char* name, const void* data, std::size_t size, const char* message, const char* subject);
 
 void page_choose_file();
 

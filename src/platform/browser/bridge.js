@@ -200,11 +200,16 @@ mergeInto(LibraryManager.library, {
       link.download = file.name
       link.click()
       setTimeout(() => URL.revokeObjectURL(link.href), 60000)
-      Module.keyboard.copy(text)
+      return false
     }
     const shared = { files: [file], text, title: UTF8ToString(subject) }
     if (!Module.settings.isMobile || !navigator.canShare || !navigator.canShare(shared)) return save()
-    navigator.share(shared).catch((error) => error.name === 'AbortError' || save()) // he may change his mind
+    navigator.share(shared).catch((error) => {
+      if (error.name === 'AbortError') return // he may change his mind
+      save()
+      Module.keyboard.copy(text)
+    })
+    return true
   },
 
   // Unpacked by the client, a photo would hold up the game for seconds, or fill a phone's memory: the browser makes it smaller

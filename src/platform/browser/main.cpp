@@ -86,7 +86,7 @@ void Start() {
     share.folder = "/tmp";
     share.onShare = [](const KavrinShare::Shared& shared) {
         const std::string file = ReadFile(shared.image).value_or("");
-        page_share(shared.image.filename().c_str(), file.data(), file.size(), shared.message.c_str(), shared.subject.c_str());
+        return page_share(shared.image.filename().c_str(), file.data(), file.size(), shared.message.c_str(), shared.subject.c_str());
     };
     page->loop = std::make_unique<WindowLoop>(page->client, Vec2(1280, 720));
     page->client.Context().Bind<IHandheld>().To<PageHandheld>().ToSingleton();

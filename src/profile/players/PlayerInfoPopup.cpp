@@ -72,8 +72,8 @@ void PlayerInfoPopupView::Init(const std::shared_ptr<PlayerInfo>& player, const 
         onClanButton.Dispatch(playerInfo->clan);
         Object().Destroy();
     });
-    Connect("Button_Invite", [this] {
-        onInvite.Dispatch({ClanMember::Make(playerInfo, ClanRole::MEMBER), ClanMemberAction::INVITE_MEMBER, known.myClan});
+    Connect("Button_Invite", [this, invited = ClanMember::Make(playerInfo, ClanRole::MEMBER)] {
+        onInvite.Dispatch({invited, ClanMemberAction::INVITE_MEMBER, known.myClan});
     });
     const auto connect = [this](std::string_view name, bool isOn, Signal<bool, const std::string&>& signal) {
         auto& toggle = RequireChild(Object(), name).Require<Toggle>();

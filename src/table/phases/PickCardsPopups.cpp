@@ -1,6 +1,7 @@
 #include "table/phases/PickCardsPopups.h"
 
 #include "core/assets/Library.h"
+#include "runtime/input/Input.h"
 #include "table/cards/CardViews.h"
 #include "ui/Labels.h"
 
@@ -20,9 +21,10 @@ void DabbPopupView::Init(int size) {
         card.Object().SetRectangle(RectSettings::Stretched());
         card.Init(std::make_shared<Card>());
         card.Object().AddComponent<TimeShown>();
-        card.onTap.AddListener(this, [this](ICardView& tapped) {
-            if (tapped.GetCard()->IsKnown()) onCardTapped.Dispatch(tapped.GetCard());
-        });
+        for (auto* signal : {&card.onTap, &card.onStartDrag}) // in the hand both bring it here
+            signal->AddListener(this, [this](ICardView& meant) {
+                if (meant.GetCard()->IsKnown()) onCardTapped.Dispatch(meant.GetCard());
+            });
         cards.push_back(&card);
     }
     SetLabelTerm(Object(), "Text_Question", "game/popups/dabb/question", {size});
@@ -31,8 +33,11 @@ void DabbPopupView::Init(int size) {
 void DabbPopupView::SetSelection(bool isValid, const Cards& selection) {
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const bool isTaken = i < selection.size();
-        // A double tap takes back one card, not also the next, which moves up.
-        if (isTaken && cards[i]->GetCard() != selection[i]) cards[i]->Object().Require<TimeShown>().Restart();
+        // A double tap or drag takes back one card, not also the next, which moves up.
+        if (isTaken && cards[i]->GetCard() != selection[i]) {
+            cards[i]->Object().Require<TimeShown>().Restart();
+            GetWorld().System<Input>().DropClick(cards[i]->Object());
+        }
         cards[i]->Init(isTaken ? selection[i] : std::make_shared<Card>());
         // The empty place shows through.
         cards[i]->Object().SetActive(isTaken);

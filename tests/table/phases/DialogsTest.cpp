@@ -269,6 +269,14 @@ TEST_F(DialogsTest, CardsAreLaidAwayByTaps) {
     EXPECT_FALSE(CanUse("POPUP_DABB/Button_Ok"));
     ClickCard("AS");
     driver->Run(0.6);
+    for (const auto& [card, way] : {std::pair("KS", 12.0f), {"QS", 150.0f}}) { // a finger that slips, and one that drags it back
+        const std::string full = slots();
+        driver->Drag(first, first - Vec2{0, way}, 0.8);
+        driver->Run(0.6);
+        EXPECT_EQ(slots(), full.substr(full.find(' ') + 1)) << card;
+        ClickCard(card);
+        driver->Run(1.3);
+    }
     driver->Click("POPUP_DABB/Button_Ok");
     EXPECT_EQ(Sent(ServerCommandTypes::PINO_SEND_DAPP), 1);
 }
