@@ -117,6 +117,7 @@ void ForgotPasswordCommand::Execute() {
 }
 
 void ForgotPasswordCommand::OnComplete(const Json&) {
+    loginData->triedMail = Data<std::string>(); // the new password belongs to it
     dispatcher->Dispatch(LoginEvent::REQUEST_PASSWORD_SUCCESS);
     Release();
 }

@@ -78,6 +78,7 @@ public:
 private:
     void OnComplete(const Json& answer) override;
     Inject<Localisation> localisation{this};
+    Inject<LoginData> loginData{this};
 };
 
 class ForgotPasswordSuccessPopupCommand : public Command {

@@ -346,12 +346,15 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Shared<CookieService>().SetInt(CookieType::LOGIN_TYPE, int(AutoLoginType::MANUAL));
 
     Start(false);
+    Fill("InputField_Mail", "");
     driver->Click("Button_Lost_Password");
+    Fill("POPUP_FORGOT_PASSWORD/InputField_Password", mail);
     driver->Service().switches.nextBackendError = 10019;
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK");
     driver->Click("POPUP_MESSAGE_BACKEND_ERROR/Button_OK");
     driver->Click("POPUP_FORGOT_PASSWORD/Button_OK"); // with the same address
     driver->Click("POPUP_MESSAGE/Button_OK");
+    EXPECT_EQ(driver->WaitFor("POPUP_LOGIN/InputField_Mail").Require<InputField>().GetText(), mail) << "only the password is missing";
     const std::string letter = driver->Service().House().outbox.Mails().begin()->second;
     const std::string words = "Dein neues Passwort: ";
     const std::size_t start = letter.find(words) + words.size();
