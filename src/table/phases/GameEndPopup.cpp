@@ -11,6 +11,7 @@
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/draw/Particles.h"
 #include "runtime/draw/Shape.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
 #include "table/phases/PlayerResultView.h"
@@ -65,6 +66,8 @@ void GameEndPopupView::Init(const GameResult& newResult, const Leveling& aLeveli
         RequireChild(Object(), "Sub_Header_Label").SetActive(progress.tableBet > 0 || progress.completion != 1000); // 100% explains nothing
     }
     PlaySound();
+    constexpr float row = 44, gap = 6; // they come one by one, into room for all
+    RequireChild(Object(), "Container_Players").Require<LayoutElement>().SetPreferredHeight(float(result.players.size()) * (row + gap) - gap);
     StartRoutine(ShowRows());
     StartRoutine(ShowPlace());
 }
