@@ -126,8 +126,8 @@ Routine RoomRouter::ShowTable() {
     Unload(Scenes::TUTORIAL_SCENE);
     dispatcher->Dispatch(AppEvent::ENTERED_GAME);
     co_await Seconds(0.5);
-    if (rooms->hasLeftTable) dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY); // he was cut off on the way
     transition->FadeOut();
+    if (rooms->hasLeftTable) dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY); // he was cut off on the way; it stays black
 }
 
 Routine RoomRouter::ShowTournamentLobby() {
