@@ -180,7 +180,9 @@ void MessagePopupView::OnImageLoaded() {
     if (!std::exchange(isWaitingForImage, false)) return; // too late
     StopRoutines();
     RequireChild(*image, "Image_Spinner").SetActive(false);
-    const Vec2 size = RequireChild(*image, "Image_Picture").Require<Image>().GetSprite()->size;
+    SceneObject& picture = RequireChild(*image, "Image_Picture");
+    TimeShown::Of(picture).Restart();
+    const Vec2 size = picture.Require<Image>().GetSprite()->size;
     RequireChild(*image, "Image_Frame").Require<AspectRatioFitter>().SetRatio(size.x / size.y);
     closeButton = &RequireChild(*image, "Image_Button_Popup_Close").Require<KavrinButton>();
 }

@@ -19,12 +19,16 @@ namespace pino {
 
 namespace {
 
-// Where he can write he goes on later, and most messages want an answer. What he has only just opened comes back after this
-// question, but not after the next one. Help and rules would lie in front of it.
+bool IsChat(const IPopup& popup) { return popup.PopupName() == TemplateId::POPUP_CHAT; }
+
+// Where he can write he goes on later, but for a chat without a word; and most messages want an answer. What he has only just
+// opened comes back after this question, but not after the next one. Help and rules would lie in front of it.
 bool IsOnlyRead(const IPopup& popup, const IPopup& news) {
     const SceneObject& dialog = popup.Go();
+    const auto* field = dialog.GetInChildren<InputField>();
+    const bool isForm = field && !(IsChat(popup) && field->IsEmpty());
     const bool isDone = (TimeShown::WasSeen(dialog) || popup.id + 1 < news.id) && !dialog.Get<MessagePopupView>();
-    return (isDone || popup.priority == PopupPriority::READING) && !IsAtTable(dialog) && !dialog.GetInChildren<InputField>();
+    return (isDone || popup.priority == PopupPriority::READING) && !IsAtTable(dialog) && !isForm;
 }
 
 } // namespace
@@ -36,6 +40,7 @@ void ShowPopupCommand::LeaveWhatWasRead(IPopup& news, bool isAsked) {
     model->Close([&](const IPopup& other) {
         const bool isLeft = (isAsked || !other.Go().IsRunning()) && IsOnlyRead(other, news);
         wasReading |= isLeft;
+        if (isLeft && IsChat(other)) return other.Go().Destroy(), false; // its cross leads to all chats
         return isLeft;
     });
     if (wasReading) TimeShown::GiveTimeToRead(news.Go()); // his finger may be on its way to what lay there

@@ -1,5 +1,6 @@
 #include "core/assets/Library.h"
 #include "events/PlayerEvent.h"
+#include "people/chat/ChatModel.h"
 #include "runtime/text/Text.h"
 #include "runtime/layout/Screen.h"
 #include "table/phases/TableDialog.h"
@@ -155,6 +156,16 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     player.Click("POPUP_BID/Button_Pass");
     player.Run(1);
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
+}
+
+TEST(TableOptions, AChatWithoutAWordDoesNotComeBackOverTheCards) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    player.Shared<ChatModel>().OpenChat(ChatPartner(player.Table().localPlayers[1]->info));
+    Library::Instantiate(TemplateId::POPUP_CHAT, player.GetWorld());
+    player.Click("POPUP_BID/Button_Pass", 60);
+    player.Run(1);
+    for (const char* chat : {"POPUP_CHAT", "POPUP_CHAT_PARTNERS"}) EXPECT_FALSE(player.GetWorld().Find(chat)) << chat;
 }
 
 // Opens the popup anew in each frame, so that the last one comes just before the question for the bid.
