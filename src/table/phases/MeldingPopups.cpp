@@ -161,6 +161,7 @@ void ShowMeldPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, PinoEvent::MELDING_NEXT, this, &ShowMeldPopupMediator::OnNext);
     dispatcher->UpdateListener(toAdd, ShowEvent::MELDS, this, &ShowMeldPopupMediator::OnMelds);
     dispatcher->UpdateListener(toAdd, PinoEvent::PHASE_CHANGED, this, &ShowMeldPopupMediator::End);
+    dispatcher->UpdateListener(toAdd, ShowEvent::GIVE_UP, this, &ShowMeldPopupMediator::End);
     view->onOk.UpdateListener(toAdd, this, &ShowMeldPopupMediator::OnOk);
 }
 
