@@ -50,7 +50,7 @@ public:
 
     virtual std::string MyName() const = 0; // on the game server; empty before the login
     virtual std::string RoomName() const = 0;
-    // How busy the house is, as the lobby's room tells.
+    // How busy the house is, as the lobby's room tells; -1 when it does not.
     virtual int UserCount() const = 0;
     virtual int TableCount() const = 0;
 

@@ -136,7 +136,7 @@ std::string Server::RoomName() const {
 // Asked for in each frame: what is no number must not be complained of each time.
 static int ReadCount(const std::optional<SocketRoom>& room, std::string_view name) {
     const Value* count = room ? room->variables.At(name) : nullptr;
-    return count && count->As<Int>() ? *count->As<Int>() : 0;
+    return count && count->As<Int>() ? *count->As<Int>() : -1;
 }
 
 int Server::UserCount() const { return ReadCount(client->Room(), "usercount"); }

@@ -130,7 +130,7 @@ static Routine Pause() { co_await Seconds(1); }
 void RoomVariablesView::OnFrame() {
     if (!server || RoutineRunner::IsRunning(pause) || !server->IsConnected() || server->RoomName() != "lobby") return;
     const std::pair counts{server->UserCount(), server->TableCount()};
-    if (counts == std::exchange(shown, counts)) return;
+    if (std::min(counts.first, counts.second) < 0 || counts == std::exchange(shown, counts)) return;
     pause = StartRoutine(Pause());
     SetLabelTerm(Object(), "Text_Players", "lang/lobby/company", {counts.first, counts.second});
 }
