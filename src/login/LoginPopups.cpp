@@ -90,7 +90,7 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
-    isWithoutAccount = setup.isGuest;
+    isWithoutAccount = setup.isGuest || setup.isNewcomer;
     isOfFacebook = setup.isOfFacebook;
     ShowWay();
     anonymous->Object().SetActive(setup.hasAnonymous);
@@ -159,8 +159,8 @@ void LoginPopupMediator::Init() {
     setup.autoLogin = isFirst || cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
-    setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
-                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
+    setup.isNewcomer = cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
+    setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) || setup.isNewcomer;
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     setup.isOfFacebook = setup.hasFacebook && (loginData->hasFacebookAccount || loginData->loginType == LoginType::FACEBOOK);
     view->Init(setup);

@@ -23,6 +23,7 @@ struct LoginPopupSetup {
     bool autoLogin = true;
     bool hasAnonymous = false, hasFacebook = false;
     bool isGuest = false;      // who goes on with his game here
+    bool isNewcomer = false;   // who has said that he has no account
     bool isOfFacebook = false; // his last login was by the social network, or he has an account there
 };
 
