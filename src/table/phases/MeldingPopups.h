@@ -45,10 +45,12 @@ private:
 class ShowMeldPopupView : public TablePopupView {
 public:
     Signal<> onOk;
+    bool isKnown = false; // the user has just told that he has none
 
     void OnInstantiate() override;
     void SetPaused(bool isPaused) override;
     void Init(const ShownMelds& melds, int totalPlayers);
+    void AppearLater();
     // Nobody counts as all: the count begins anew when the last one has seen them.
     void SetMeldSeen(int seen, int players);
     void Wait(); // for the others: he has seen them
