@@ -6,7 +6,6 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
-#include "runtime/motion/Tweens.h"
 #include "runtime/text/Text.h"
 #include "table/cards/CardViews.h"
 #include "ui/Appear.h"
@@ -93,6 +92,7 @@ void ShowMeldPopupView::OnInstantiate() {
 }
 
 void ShowMeldPopupView::SetPaused(bool isPaused) {
+    coming.Cancel();
     TablePopupView::SetPaused(isPaused);
     isPaused ? timer->StopTimer() : timer->StartTimer();
 }
@@ -129,7 +129,7 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
 void ShowMeldPopupView::AppearLater() {
     AppearAtOnce(Object());
     Object().Require<Group>().SetAlpha(0);
-    Tweens(Object()).Fade(1, 0.15).After(1);
+    coming = Tweens(Object()).Fade(1, 0.15).After(1);
 }
 
 void ShowMeldPopupView::SetMeldSeen(int seen, int players) {

@@ -2,6 +2,7 @@
 #include "game/commands/ShowEvent.h"
 #include "game/round/Melding.h"
 #include "game/table/GameModel.h"
+#include "runtime/motion/Tweens.h"
 #include "table/phases/MeldingViews.h"
 #include "table/phases/TablePopup.h"
 
@@ -60,6 +61,7 @@ private:
 
     Signal<> onClicked;
     TimerView* timer = nullptr;
+    Tween coming;
     bool hasAnswered = false;
 };
 
