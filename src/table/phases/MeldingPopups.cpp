@@ -6,9 +6,9 @@
 #include "runtime/draw/Canvas.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/LayoutElement.h"
-#include "runtime/motion/Tweens.h"
 #include "runtime/text/Text.h"
 #include "table/cards/CardViews.h"
+#include "ui/Appear.h"
 #include "ui/Labels.h"
 #include "ui/Timers.h"
 
@@ -92,6 +92,7 @@ void ShowMeldPopupView::OnInstantiate() {
 }
 
 void ShowMeldPopupView::SetPaused(bool isPaused) {
+    coming.Cancel();
     TablePopupView::SetPaused(isPaused);
     isPaused ? timer->StopTimer() : timer->StartTimer();
 }
@@ -121,6 +122,14 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     RequireChild(Object(), "Button_Ok").SetActive(true);
     RequireChild(Object(), "Button_Please_Wait").SetActive(false);
     if (melds.player->isMe) Wait(); // who melds need not confirm
+    if (std::exchange(isKnown, melds.player->isMe && melds.melds.empty())) Appear(Object());
+}
+
+// Where there is nothing to see, the game often goes on at once: it would flash up.
+void ShowMeldPopupView::AppearLater() {
+    AppearAtOnce(Object());
+    Object().Require<Group>().SetAlpha(0);
+    coming = Tweens(Object()).Fade(1, 0.15).After(1);
 }
 
 void ShowMeldPopupView::SetMeldSeen(int seen, int players) {
@@ -152,6 +161,7 @@ void ShowMeldPopupView::Wait() {
 
 // Whoever comes back to the table hears with them who has seen them.
 void ShowMeldPopupMediator::OnRegister() {
+    if (view->isKnown && !table->paused) view->AppearLater();
     if (!melding->SeenMeld().empty()) OnMeldSeen();
 }
 

@@ -2,6 +2,7 @@
 #include "game/commands/ShowEvent.h"
 #include "game/round/Melding.h"
 #include "game/table/GameModel.h"
+#include "runtime/motion/Tweens.h"
 #include "table/phases/MeldingViews.h"
 #include "table/phases/TablePopup.h"
 
@@ -45,10 +46,12 @@ private:
 class ShowMeldPopupView : public TablePopupView {
 public:
     Signal<> onOk;
+    bool isKnown = false; // the user has just told that he has none
 
     void OnInstantiate() override;
     void SetPaused(bool isPaused) override;
     void Init(const ShownMelds& melds, int totalPlayers);
+    void AppearLater();
     // Nobody counts as all: the count begins anew when the last one has seen them.
     void SetMeldSeen(int seen, int players);
     void Wait(); // for the others: he has seen them
@@ -58,6 +61,7 @@ private:
 
     Signal<> onClicked;
     TimerView* timer = nullptr;
+    Tween coming;
     bool hasAnswered = false;
 };
 
