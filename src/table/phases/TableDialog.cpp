@@ -69,18 +69,20 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     const Border safe = SafePadding(Object());
+    const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
     if (!dialog) { // what stands beside the headline stays free, if there is room
         const Rect text = PlaceOf(*title);
-        const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
-        return {std::max(std::min(text.Center().x, text.Right() - size.x / 2), leftmost), text.Center().y};
+        return {std::max(std::min(text.Center().x, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
     }
     const Rect place = PlaceOf(*dialog);
     const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
     // Around the table's own dialogs nothing is dimmed, and below them lie the own seat and cards.
     const bool isAtTable = IsAtTable(*dialog);
     if (above.Top() <= Object().Parent()->Size().y - safe.top && !(isAtTable && HidesName(above))) return above.Center();
+    if (isAtTable) return {place.Center().x, place.Top() - headline};
     const float below = place.y + margin - size.y;
-    return {place.Center().x, !isAtTable && below >= safe.bottom ? below + size.y / 2 : place.Top() - headline};
+    if (below >= safe.bottom) return {place.Center().x, below + size.y / 2};
+    return {std::max(place.x - margin - size.x / 2, leftmost + margin), place.Top() - size.y / 2}; // left of the headline
 }
 
 bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {
