@@ -5,6 +5,7 @@
 #include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/text/Text.h"
 #include "table/Placement.h"
 
 namespace pino {
@@ -70,9 +71,10 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     const Border safe = SafePadding(Object());
     const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
-    if (!dialog) { // what stands beside the headline stays free, if there is room
+    if (!dialog) { // what stands beside the headline stays free, if there is room, and so does the name above a chat
         const Rect text = PlaceOf(*title);
-        return {std::max(std::min(text.Center().x, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
+        const float wanted = title->Get<Text>() ? text.Center().x : text.Right();
+        return {std::max(std::min(wanted, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
     }
     const Rect place = PlaceOf(*dialog);
     const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
