@@ -15,6 +15,7 @@ namespace {
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
 constexpr float headline = 12; // of a dialog: so far below its upper edge
+constexpr float leastName = 80; // of it more would be missing than is seen
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"};
 
@@ -71,9 +72,11 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     const Border safe = SafePadding(Object());
     const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
-    if (!dialog) { // what stands beside the headline stays free, if there is room, and so does the name above a chat
+    if (!dialog) { // what stands beside the headline stays free, if there is room
         const Rect text = PlaceOf(*title);
-        const float wanted = title->Get<Text>() ? text.Center().x : text.Right();
+        float wanted = text.Center().x;
+        if (!title->Get<Text>()) // the name above a chat, which begins on the left: it stays free as well, or is covered from there
+            wanted = text.width > size.x + leastName ? text.Right() : text.x - margin + size.x / 2;
         return {std::max(std::min(wanted, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
     }
     const Rect place = PlaceOf(*dialog);
