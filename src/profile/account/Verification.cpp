@@ -53,7 +53,8 @@ void VerifyPopupCommand::Execute() {
     if (loginData->loginType != LoginType::ANONYMOUS)
         Library::Instantiate(isForFeature ? TemplateId::POPUP_VERIFY_FEATURE : TemplateId::POPUP_VERIFY, *world);
     else if (rooms->currentRoom == RoomType::GAME || rooms->currentRoom == RoomType::TRAINING)
-        Tell(*world, IconType::NEGATIVE, "lang/login/claim_anonymous_selection/in_lobby");
+        ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", "lang/login/claim_anonymous_selection/in_lobby")
+            .endsAt = {ServerCommandTypes::PLAYER_TIME_EXPIRED}; // else it lies over his cards when he comes back to them
     else
         Library::Make<ClaimAnonymousSelectionPopupView>(TemplateId::POPUP_CLAIM_SELECTION, *world).SetText(true);
 }

@@ -57,9 +57,9 @@ Routine ClickChatView::HideLater() {
     Hide();
 }
 
-// A press beside it sends it away. The button that opens it does so by itself.
+// A press beside the phrases sends it away. The button that opens it does so by itself.
 void ClickChatView::OnFrame() {
-    if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPressOnIt()) Hide();
+    if (Object().Require<SlidingPanel>().IsVisible() && GetWorld().System<Input>().WentDown(PointerButton::LEFT) && !IsPressOnButton()) Hide();
 }
 
 // The way back leads to the table first, not away from it.
@@ -69,10 +69,10 @@ bool ClickChatView::OnKey(const KeyEvent& event) {
     return true;
 }
 
-bool ClickChatView::IsPressOnIt() const {
-    const auto& input = GetWorld().System<Input>();
-    const SceneObject* opener = GetWorld().Find("Button_Click_Chat");
-    return input.WasPressOn(Object()) || (opener && input.WasPressOn(*opener));
+bool ClickChatView::IsPressOnButton() const {
+    const auto isOn = [&](const SceneObject* button) { return button && GetWorld().System<Input>().WasPressOn(*button); };
+    return isOn(GetWorld().Find("Button_Click_Chat")) ||
+           std::ranges::any_of(phrases, [&](const auto& phrase) { return isOn(Object().FindDeepChild(phrase.button)); });
 }
 
 void ClickChatMediator::UpdateListeners(bool toAdd) {

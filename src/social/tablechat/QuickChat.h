@@ -20,7 +20,7 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 private:
-    bool IsPressOnIt() const;
+    bool IsPressOnButton() const;
     Routine HideLater();
     RoutineHandle hiding;
 };

@@ -5,6 +5,7 @@
 #include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
 #include "runtime/layout/CanvasScaler.h"
+#include "runtime/text/Text.h"
 #include "table/Placement.h"
 
 namespace pino {
@@ -14,6 +15,7 @@ namespace {
 constexpr float margin = 6;
 constexpr float bubble = 26; // is so high
 constexpr float headline = 12; // of a dialog: so far below its upper edge
+constexpr float leastName = 80; // of it more would be missing than is seen
 constexpr float leastMove = 1; // smaller ones are not worth a new layout
 constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2", "Player_View_3"};
 
@@ -69,18 +71,23 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
     const Border safe = SafePadding(Object());
+    const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
     if (!dialog) { // what stands beside the headline stays free, if there is room
         const Rect text = PlaceOf(*title);
-        const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
-        return {std::max(std::min(text.Center().x, text.Right() - size.x / 2), leftmost), text.Center().y};
+        float wanted = text.Center().x;
+        if (!title->Get<Text>()) // the name above a chat, which begins on the left: it stays free as well, or is covered from there
+            wanted = text.width > size.x + leastName ? text.Right() : text.x - margin + size.x / 2;
+        return {std::max(std::min(wanted, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
     }
     const Rect place = PlaceOf(*dialog);
     const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
     // Around the table's own dialogs nothing is dimmed, and below them lie the own seat and cards.
     const bool isAtTable = IsAtTable(*dialog);
     if (above.Top() <= Object().Parent()->Size().y - safe.top && !(isAtTable && HidesName(above))) return above.Center();
+    if (isAtTable) return {place.Center().x, place.Top() - headline};
     const float below = place.y + margin - size.y;
-    return {place.Center().x, !isAtTable && below >= safe.bottom ? below + size.y / 2 : place.Top() - headline};
+    if (below >= safe.bottom) return {place.Center().x, below + size.y / 2};
+    return {std::max(place.x - margin - size.x / 2, leftmost + margin), place.Top() - size.y / 2}; // left of the headline
 }
 
 bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {

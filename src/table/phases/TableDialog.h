@@ -45,7 +45,7 @@ public:
     bool isAboveRaised = false; // also above cards that the mouse raises
     bool isAfterRound = false;  // lies in the hand's place: nobody needs it any more, but all look at the cards laid away
     Ref<SceneObject> title;     // of a page that lies over the table: there it hides nothing else
-    Ref<SceneObject> dialog;    // that lies over the table: it sits on top, or hangs below, or takes the place of the headline
+    Ref<SceneObject> dialog;    // that lies over the table: it sits on top, or hangs below, or stands where the headline is or left of it
 
     bool IsElsewhere() const { return title || dialog; }
 
