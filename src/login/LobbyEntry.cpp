@@ -146,7 +146,8 @@ void EnterLobbyCommand::Execute() {
                      BackendLogType::WARNING);
     }
     server->Send(ServerCommandTypes::JOIN_MAIN_LOBBY);
-    if (IsGameRoom(rooms->currentRoom)) transition->FadeInOut(); // a late answer finds the sign that he is on his way
+    // A late answer finds the sign that he is on his way. It lights up slowly, for the answer turns the screen black again.
+    if (IsAwayFromLobby(rooms->currentRoom)) transition->FadeInOut(2);
     AwaitRoom(rooms->currentRoom != RoomType::SLOTS); // whose player sees the lobby already
 }
 

@@ -226,6 +226,18 @@ TEST_F(LobbyNews, LeaveTheKeysToWhoeverWrites) {
     driver.Click("POPUP_MESSAGE/Button_OK");
 }
 
+TEST_F(LobbyNews, AreReadBeforeThePageThatOpensMeanwhile) {
+    driver.Click("POPUP_WELCOME/Button_Close");
+    practice::Operate(driver.Service(), "/set?delayAnswer=account/is_verified");
+    driver.Click("My_Picture");
+    driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf("")});
+    driver.Run(1);
+    ASSERT_TRUE(driver.RunUntil([&] { return !driver.client.GetWorld().Find("POPUP_LOADING"); }, 60));
+    driver.Run(1);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.WaitFor("POPUP_PROFILE_DESKTOP");
+}
+
 // Whoever is in the lobby has his letters, to the service's mind.
 TEST_F(LobbyNews, OutliveALoginThatWasCutOff) {
     driver.Click("POPUP_WELCOME/Button_Close");

@@ -8,13 +8,13 @@
 namespace pino {
 
 void TransitionService::FadeIn() {
-    toFadeOut = false;
+    clearing = 0;
     Change(State::FADING_IN, 1, fadeSeconds);
 }
 
-void TransitionService::FadeInOut() {
+void TransitionService::FadeInOut(double seconds) {
     FadeIn();
-    toFadeOut = true;
+    clearing = seconds;
 }
 
 void TransitionService::FadeOut() {
@@ -57,7 +57,7 @@ void TransitionService::Change(State newState, float alpha, double seconds) {
 void TransitionService::OnFadeEnded() {
     if (state == State::FADING_IN) {
         state = State::BLACK;
-        if (toFadeOut) waiting = world->Routines().Start(FadeOutLater(this));
+        if (clearing > 0) waiting = world->Routines().Start(FadeOutLater(this));
         onFadeInComplete.Dispatch();
     } else {
         InstantDefault();
@@ -67,7 +67,9 @@ void TransitionService::OnFadeEnded() {
 
 Routine TransitionService::FadeOutLater(Ref<TransitionService> self) {
     co_await Seconds(blackSeconds);
-    if (self) self->FadeOut();
+    if (!self) co_return;
+    self->Change(State::FADING_OUT, 0, self->clearing);
+    self->tween.With(Ease::IN_QUAD);
 }
 
 // In front of everything; the pointer does not get through.

@@ -24,7 +24,7 @@ public:
     bool IsClear() const { return state == State::DEFAULT; }
 
     void FadeIn();    // stays black until FadeOut
-    void FadeInOut(); // stays black for a moment
+    void FadeInOut(double seconds = fadeSeconds); // stays black for a moment, and takes so long to clear
     void FadeOut();
     void InstantBlack();
     void InstantDefault();
@@ -49,7 +49,7 @@ private:
     RoutineHandle waiting;
     State state = State::DEFAULT;
     int errors = 0; // that are open
-    bool toFadeOut = false;
+    double clearing = 0; // by itself; 0: it stays black
 };
 
 } // namespace pino
