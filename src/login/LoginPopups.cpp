@@ -34,7 +34,6 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies) {
 
 void LoginPopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
-    SetPopupParent(Object(), PopupContainer::LOGIN);
     mail = &RequireChild(Object(), "InputField_Mail").Require<InputField>();
     password = &RequireChild(Object(), "InputField_Password").Require<InputField>();
     autoLogin = &RequireChild(Object(), "Button_Checkbox_Autologin").Require<Toggle>();
@@ -43,14 +42,15 @@ void LoginPopupView::OnInstantiate() {
     password->onEndEdit.AddListener(this, &LoginPopupView::OnPasswordLeft);
     mail->onChanged.AddListener(this, &LoginPopupView::ForgetKeptPassword); // it belongs to the kept address
     mail->onChanged.AddListener(this, &LoginPopupView::ShowWay);
-    for (const char* look : {"Container_Login", "Container_Login_Guest"})
-        RequireChild(RequireChild(Object(), look), "Button_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogIn);
-    for (const char* look : {"Container_Anonymous_Login", "Container_Guest"})
-        RequireChild(RequireChild(Object(), look), "Button_Anonymous_Login").Require<Button>().onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
-    for (const char* look : {"Container_Facebook", "Container_Facebook_Known"})
-        RequireChild(RequireChild(Object(), look), "Button_Facebook").Require<KavrinButton>().onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
+    login = &RequireChild(Object(), "Button_Login").Require<KavrinButton>();
+    login->onClick.AddListener(this, &LoginPopupView::LogIn);
+    anonymous = &RequireChild(Object(), "Button_Anonymous_Login").Require<KavrinButton>();
+    anonymous->onClick.AddListener(this, &LoginPopupView::LogInAnonymously);
+    facebook = &RequireChild(Object(), "Button_Facebook").Require<KavrinButton>();
+    facebook->onLinkClick.AddListener(this, &LoginPopupView::LogInToFacebook);
     OnClick(*this, "Button_Register", onRegister);
     OnClick(*this, "Button_Lost_Password", [this] { onLostPassword.Dispatch(ReadAddress(*mail)); });
+    SetPopupParent(Object(), PopupContainer::LOGIN); // which shows it
 }
 
 // On upright screens the cards take what is left below the title.
@@ -71,14 +71,10 @@ void LoginPopupView::OnShown() {
 }
 
 // Golden is what leads the player on: the social network where he has his account, or a guest's game, until he fills in the form.
+// Return sends the form in any case.
 void LoginPopupView::ShowWay() {
-    const bool isByFacebook = isOfFacebook && mail->IsEmpty(), isWithoutLogin = isGuest && mail->IsEmpty() && !isByFacebook;
-    RequireChild(Object(), "Container_Login").SetActive(!isWithoutLogin && !isByFacebook);
-    RequireChild(Object(), "Container_Login_Guest").SetActive(isWithoutLogin || isByFacebook);
-    RequireChild(Object(), "Container_Anonymous_Login").SetActive(hasAnonymous && !isWithoutLogin);
-    RequireChild(Object(), "Container_Guest").SetActive(isWithoutLogin);
-    RequireChild(Object(), "Container_Facebook").SetActive(hasFacebook && !isByFacebook);
-    RequireChild(Object(), "Container_Facebook_Known").SetActive(isByFacebook);
+    const KavrinButton* way = !mail->IsEmpty() ? login : isOfFacebook ? facebook : isWithoutAccount ? anonymous : login;
+    for (KavrinButton* button : {login, anonymous, facebook}) button->ShowStyle(button == way ? "primary" : "");
 }
 
 void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
@@ -94,12 +90,12 @@ void LoginPopupView::ShowAccount(const std::string& address, bool hasPassword) {
 
 void LoginPopupView::Init(const LoginPopupSetup& setup) {
     autoLogin->SetOnSilently(setup.autoLogin);
-    hasAnonymous = setup.hasAnonymous;
-    isGuest = setup.isGuest;
-    hasFacebook = setup.hasFacebook;
+    isWithoutAccount = setup.isGuest || setup.isNewcomer;
     isOfFacebook = setup.isOfFacebook;
     ShowWay();
-    if (isGuest) SetLabelTerm(Object(), "Button_Anonymous_Login", "lang/login/login_popup/anonymous_again");
+    anonymous->Object().SetActive(setup.hasAnonymous);
+    facebook->Object().SetActive(setup.hasFacebook);
+    if (setup.isGuest) anonymous->SetTerm("lang/login/login_popup/anonymous_again");
     RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
 }
 
@@ -163,8 +159,8 @@ void LoginPopupMediator::Init() {
     setup.autoLogin = isFirst || cookies->GetInt(CookieType::LOGIN_TYPE) != int(AutoLoginType::MANUAL) || cookies->GetBool(CookieType::AUTO_LOGIN);
     const bool wasGuest = !ReadCredential(*cookies, CookieType::ANONYMOUS_USERNAME).empty();
     setup.isGuest = wasGuest && ReadCredential(*cookies, CookieType::ANONYMOUS_PASSWORD) != loginData->refused;
-    setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) ||
-                         cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
+    setup.isNewcomer = cookies->GetInt(CookieType::LOGIN_TYPE) == int(AutoLoginType::FIRST_TIME);
+    setup.hasAnonymous = wasGuest || cookies->GetBool(CookieType::FIRST_LOGIN) || setup.isNewcomer;
     setup.hasFacebook = facebook || !client->launch.sessionId.empty();
     setup.isOfFacebook = setup.hasFacebook && (loginData->hasFacebookAccount || loginData->loginType == LoginType::FACEBOOK);
     view->Init(setup);

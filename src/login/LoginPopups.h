@@ -10,6 +10,7 @@ struct ClientSetup;
 class CookieService;
 class IFacebookService;
 class InputField;
+class KavrinButton;
 class IServer;
 class Toggle;
 struct LoginData;
@@ -20,7 +21,9 @@ void ShowSecretsWarning(SceneObject& popup, const CookieService& cookies);
 // What the login's popup offers.
 struct LoginPopupSetup {
     bool autoLogin = true;
-    bool hasAnonymous = false, isGuest = false, hasFacebook = false; // a guest goes on with his game here
+    bool hasAnonymous = false, hasFacebook = false;
+    bool isGuest = false;      // who goes on with his game here
+    bool isNewcomer = false;   // who has said that he has no account
     bool isOfFacebook = false; // his last login was by the social network, or he has an account there
 };
 
@@ -49,9 +52,9 @@ private:
 
     InputField *mail = nullptr, *password = nullptr;
     Toggle* autoLogin = nullptr;
+    KavrinButton *login = nullptr, *anonymous = nullptr, *facebook = nullptr;
     std::string shownMail, rememberedMail; // the latter's password is stored
-    bool isPasswordEdited = true, isAnonymousChosen = false, hasAnonymous = false, isGuest = false;
-    bool hasFacebook = false, isOfFacebook = false;
+    bool isPasswordEdited = true, isAnonymousChosen = false, isWithoutAccount = false, isOfFacebook = false;
 };
 
 class LoginPopupMediator : public PopupMediator<LoginPopupView> {

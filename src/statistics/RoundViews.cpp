@@ -1,5 +1,6 @@
 #include "statistics/RoundViews.h"
 
+#include "base/Dates.h"
 #include "core/assets/Library.h"
 #include "core/text/Numbers.h"
 #include "events/StatisticEvent.h"
@@ -35,11 +36,19 @@ void StatisticPlayerView::OnInstantiate() {
     });
 }
 
+// The same on every device: 18:05.
+static std::string TimeOfDay(Clock::WallTime date) {
+    if (date == Clock::WallTime::min()) return {}; // nobody knows when
+    const std::tm time = LocalTime(date);
+    char text[6];
+    return {text, std::strftime(text, sizeof text, "%H:%M", &time)};
+}
+
 void ShowRound(SceneObject& row, const RoundItem& round) {
     World& world = row.GetWorld();
     const Culture& culture = world.System<Localisation>().GetCulture();
     SetLabelText(row, "Text_Date", culture.Date(round.date, DateFormat::DATE));
-    SetLabelText(row, "Text_Time", Culture::OfDevice().Date(round.date, DateFormat::TIME));
+    SetLabelText(row, "Text_Time", TimeOfDay(round.date));
     SetLabelText(row, "Text_ID", culture.Number(round.tableId));
     SceneObject& score = RequireChild(row, "Text_Chips");
     SetLabelText(score, std::to_string(round.score));

@@ -2,7 +2,11 @@
 
 #include "core/sound/SoundService.h"
 #include "runtime/World.h"
+#include "runtime/draw/Shape.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/templates/Theme.h"
+#include "runtime/text/Icon.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -12,6 +16,20 @@ bool ActsAtPress(const PointerEvent& event, World& world) { return !event.isTouc
 void KavrinButton::SetTerm(const std::string& term, const TextValues& values) { SetLabelTerm(Object(), term, values); }
 
 void KavrinButton::SetText(const std::string& text) { SetLabelText(Object(), text); }
+
+void KavrinButton::ShowStyle(const std::string& style) {
+    const Theme& theme = GetWorld().System<Theme>();
+    TemplateNode look{"button", {}, {}, {}};
+    if (!style.empty()) theme.ApplyStyle(look, style);
+    theme.ApplyStyle(look, {});
+    auto& shape = Object().Require<Shape>();
+    shape.SetColor(theme.GetColor(look.Get("color")));
+    shape.SetBottomColor(theme.GetColor(look.Get("bottomColor", look.Get("color"))));
+    shape.SetOutline(theme.GetColor(look.Get("outline")));
+    const Color textColor = theme.GetColor(look.Get("textColor"));
+    RequireChild(Object(), "Text").Require<Text>().SetColor(textColor);
+    if (SceneObject* icon = Object().FindDeepChild("Icon")) icon->Require<Icon>().SetTint(textColor);
+}
 
 void KavrinButton::OnPointerDown(const PointerEvent& event) {
     Button::OnPointerDown(event);

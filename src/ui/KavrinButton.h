@@ -23,6 +23,8 @@ public:
 
     void SetTerm(const std::string& term, const TextValues& values = {});
     void SetText(const std::string& text);
+    // The colours of "primary" or another style of the theme, or of plain buttons. Not what Return presses: isGolden.
+    void ShowStyle(const std::string& style);
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;

@@ -12,7 +12,6 @@
 #include "runtime/draw/Sprite.h"
 #include "runtime/layout/Fitters.h"
 #include "runtime/layout/Screen.h"
-#include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
 #include "ui/AvatarView.h"
 #include "ui/DialogFitter.h"
@@ -27,7 +26,11 @@ void MessagePopupView::OnInstantiate() {
     BasePopupView::OnInstantiate();
     closeButton->closesPage = false; // the next one is to be read, too
     SetPopupParent(Object(), PopupContainer::APP);
-    UseButtons("Container_Buttons");
+    okButton = &RequireChild(Object(), "Button_OK").Require<KavrinButton>();
+    noButton = &RequireChild(Object(), "Button_NO").Require<KavrinButton>();
+    okButton->onClick.AddListener(this, &MessagePopupView::OnOkay);
+    okButton->onLinkClick.AddListener(this, &MessagePopupView::OnLink);
+    noButton->onClick.AddListener(this, &MessagePopupView::OnNo);
     noButton->Object().SetActive(false);
     image = &RequireChild(Object(), "Image_Main");
     image->SetActive(false);
@@ -38,15 +41,6 @@ void MessagePopupView::OnInstantiate() {
     RequireChild(*image, "Image_Button_Popup_Close")
         .Require<KavrinButton>()
         .onClick.AddListener(this, &MessagePopupView::OnNo);
-}
-
-void MessagePopupView::UseButtons(const char* row) {
-    SceneObject& buttons = RequireChild(Object(), row);
-    okButton = &RequireChild(buttons, "Button_OK").Require<KavrinButton>();
-    noButton = &RequireChild(buttons, "Button_NO").Require<KavrinButton>();
-    okButton->onClick.AddListener(this, &MessagePopupView::OnOkay);
-    okButton->onLinkClick.AddListener(this, &MessagePopupView::OnLink);
-    noButton->onClick.AddListener(this, &MessagePopupView::OnNo);
 }
 
 // --- Setting it up
@@ -112,16 +106,16 @@ void MessagePopupView::ShowCloseButton(bool isShown) {
 }
 
 void MessagePopupView::PreferNo() {
-    prefersNo = true;
-    RequireChild(Object(), "Container_Buttons").SetActive(false);
-    RequireChild(Object(), "Container_Buttons_No").SetActive(true);
-    UseButtons("Container_Buttons_No");
+    okButton->ShowStyle("");
+    noButton->ShowStyle("primary");
+    okButton->isGolden = false;
+    noButton->isGolden = true;
 }
 
 void MessagePopupView::SetRisky() {
     PreferNo();
     TimeShown::GiveTimeToRead(okButton->Object());
-    RequireChild(okButton->Object(), "Text").Require<Text>().SetColor(GetWorld().System<Theme>().GetColor("negative"));
+    okButton->ShowStyle("danger");
 }
 
 void MessagePopupView::SetAction(PopupAction action) {
@@ -160,9 +154,8 @@ void MessagePopupView::SetImage(const std::string& url) {
 }
 
 void MessagePopupView::ShowMessage(bool toShow) {
-    const std::string_view otherButtons = prefersNo ? "Container_Buttons" : "Container_Buttons_No";
     for (SceneObject* child : Object().Children())
-        if (child != image && child->Name() != otherButtons) child->SetActive(toShow);
+        if (child != image) child->SetActive(toShow);
     Object().Require<Shape>().SetEnabled(toShow);
     Object().Require<DialogFitter>().SetFills(!toShow);
 }

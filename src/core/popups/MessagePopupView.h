@@ -53,7 +53,7 @@ public:
     void SetButtonText(const std::string& text);
     void SetNoButtonTerm(const std::string& term); // and shows that button
     void SetCloseButtonActive(bool isShown);
-    // No is the inviting button, and what Return presses. Before the texts of the buttons.
+    // No is the inviting button, and what Return presses.
     void PreferNo();
     // The same for questions after whose Yes something is lost for good.
     void SetRisky();
@@ -88,7 +88,6 @@ private:
     void Confirm();
     bool WaitsForLink() const;
     void ShowCloseButton(bool isShown);
-    void UseButtons(const char* row);
     void ShowMessage(bool toShow);
     void OnImageLoaded();
     void OnImageFailed();
@@ -96,7 +95,7 @@ private:
 
     MessagePopupConfig config;
     MessagePopupMode mode = MessagePopupMode::CUSTOM;
-    bool isWaitingForImage = false, prefersNo = false;
+    bool isWaitingForImage = false;
     SceneObject* image = nullptr;
     KavrinButton *okButton = nullptr, *noButton = nullptr;
 };

@@ -48,15 +48,14 @@ Routine TableCreateCommand::AwaitTable() {
 
 bool TableCreateCommand::IsAllowed(const TableData& choice) {
     if (Tell(*world, StakeLack(*user, choice.input))) return false;
-    if (user->Chips() < choice.input) {
-        dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS);
-        return false;
-    }
     if (!choice.rules.empty() && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::PRIVATE && NeedsPremium()) return false;
     if (choice.privacy == GamePrivacy::CLAN_INTERNAL && !MayInviteClan()) return false;
     if ((choice.requiredExp > 0 || choice.requiredTrust > 0) && NeedsPremium()) return false;
-    return !Tell(*world, SkillOrTrustLack(*user, choice.requiredExp, choice.requiredTrust));
+    if (Tell(*world, SkillOrTrustLack(*user, choice.requiredExp, choice.requiredTrust))) return false;
+    if (user->Chips() >= choice.input) return true;
+    dispatcher->Dispatch(ServerCommandTypes::NOT_ENOUGH_CHIPS); // last: nobody buys chips for a table that is not for him
+    return false;
 }
 
 bool TableCreateCommand::NeedsPremium() {

@@ -137,12 +137,8 @@ void CustomizeDeckMediator::UpdateListeners(bool toAdd) {
 
 void CustomizeDeckMediator::Refresh() {
     std::vector<DataItemPtr> tiles;
-    std::size_t chosen = 0;
-    for (InventoryItem& deck : inventory->GetDecks()) {
-        if (deck.selected) chosen = tiles.size();
-        tiles.push_back(std::make_shared<DeckTile>(std::move(deck)));
-    }
-    view->UpdateItems(std::move(tiles), int(chosen));
+    for (InventoryItem& deck : inventory->GetDecks()) tiles.push_back(std::make_shared<DeckTile>(std::move(deck)));
+    view->UpdateItems(std::move(tiles));
 }
 
 } // namespace pino

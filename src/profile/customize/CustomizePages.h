@@ -54,8 +54,9 @@ private:
 
 // --- Decks
 
-struct DeckTile : IDataItem {
+struct DeckTile : ChoiceTile {
     explicit DeckTile(InventoryItem anItem) : item(std::move(anItem)) {}
+    bool IsChosen() const override { return item.selected; }
     InventoryItem item;
 };
 

@@ -26,7 +26,7 @@ void ItemGridView::SetColumns(const std::string& settings) {
 
 void ItemGridView::Init(TemplateId tile) { tileTemplate = tile; }
 
-void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems, int chosen) {
+void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems) {
     if (newItems.empty()) return;
     HideLoading(Object());
     const bool isSameSize = newItems.size() == items.size();
@@ -34,7 +34,11 @@ void ItemGridView::UpdateItems(std::vector<DataItemPtr> newItems, int chosen) {
     if (isSameSize) return scroller->RefreshCells(); // only how they look has changed
     FitColumns();
     scroller->Reload();
-    scroller->JumpTo(chosen / columns, {.ofView = 1, .ofCell = 1});
+    const auto chosen = std::ranges::find_if(items, [](const DataItemPtr& item) {
+        const auto* choice = dynamic_cast<const ChoiceTile*>(item.get());
+        return choice && choice->IsChosen();
+    });
+    if (chosen != items.end()) scroller->JumpTo(int(chosen - items.begin()) / columns, {.ofView = 1, .ofCell = 1});
 }
 
 float ItemGridView::Ratio() const {

@@ -10,6 +10,11 @@ namespace pino {
 // Fills a line with so many tiles, from the item `first` on. Places without an item are there, but see-through.
 void FillLine(SceneObject& line, TemplateId tile, int columns, const std::vector<DataItemPtr>& items, int first);
 
+// One of several, of which the player has chosen one.
+struct ChoiceTile : IDataItem {
+    virtual bool IsChosen() const = 0;
+};
+
 // Tiles side by side in rows that scroll. Below it lies a `list` named "scroller", and where tiles have to be asked for, a
 // "Container_Loading". Tiles implement IDataItemView; the empty places of the last row are invisible ones.
 class ItemGridView : public BaseView, public IListSource {
@@ -19,8 +24,8 @@ public:
     void SetColumns(const std::string& settings);
 
     void Init(TemplateId tile);
-    // It begins where the `chosen` one is in sight.
-    void UpdateItems(std::vector<DataItemPtr> newItems, int chosen = 0);
+    // It begins where the chosen one is in sight.
+    void UpdateItems(std::vector<DataItemPtr> newItems);
 
     void OnInstantiate() override;
     int CellCount() override { return (int(items.size()) + columns - 1) / columns; }

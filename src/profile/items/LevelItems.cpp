@@ -45,9 +45,8 @@ void LevelItemView::SetData(DataItemPtr newItem) {
     show("Image_Lock", !isUnlocked);
     show("Image_Secret", isSecret && !isUnlocked);
     show("Image_Unlock", isUnlocked);
-    const bool isChosen = item->isChoice && isSelected;
-    show("Image_BG", !isChosen);
-    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) show(mark, isChosen);
+    show("Image_BG", !item->IsChosen());
+    for (const char* mark : {"Image_BG_Active", "Image_Shine"}) show(mark, item->IsChosen());
     SetLabelText(Object(), "Text_Level", std::to_string(level));
 }
 
@@ -83,12 +82,9 @@ void LevelItemsMediator::UpdateListeners(bool toAdd) {
 void LevelItemsMediator::Refresh() {
     if (view->kind == LevelItemType::ALL && !leveling->hasAllItems) return; // a part would pass for the whole
     std::vector<DataItemPtr> tiles;
-    std::size_t chosen = 0;
-    for (const LevelItem& item : leveling->Items(view->kind)) {
-        if (view->isChoice && item.isSelected) chosen = tiles.size();
+    for (const LevelItem& item : leveling->Items(view->kind))
         tiles.push_back(std::make_shared<LevelTile>(item, leveling->GetThumbNail(item.id), view->isChoice));
-    }
-    view->UpdateItems(std::move(tiles), int(chosen));
+    view->UpdateItems(std::move(tiles));
 }
 
 } // namespace pino

@@ -6,9 +6,10 @@
 namespace pino {
 
 // Something that a level unlocks, in a grid.
-struct LevelTile : IDataItem {
+struct LevelTile : ChoiceTile {
     LevelTile(LevelItem anItem, SpritePtr aPicture, bool isToChoose)
         : item(std::move(anItem)), picture(std::move(aPicture)), isChoice(isToChoose) {}
+    bool IsChosen() const override { return isChoice && item.isSelected; }
     LevelItem item;
     SpritePtr picture; // or none
     bool isChoice;     // else it is only shown

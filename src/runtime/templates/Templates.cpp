@@ -162,23 +162,13 @@ double Templates::NextTime() const {
 
 // --- From what is written to plain objects and components
 
-void Templates::ApplyStyle(TemplateNode& node, const std::string& name) const {
-    const TemplateNode* style = world.System<Theme>().FindStyle(name.empty() ? node.tag : node.tag + "." + name);
-    if (!style && name.empty()) return;
-    if (!style) throw TemplateError(node, fmt::format("no style \"{}.{}\" in the theme", node.tag, name));
-    for (const auto& [attribute, value] : style->attributes)
-        if (attribute == "style")
-            ApplyStyle(node, value); // builds on another one
-        else if (!node.Find(attribute))
-            node.Set(attribute, value);
-}
-
 TemplateNode Templates::Expand(const TemplateNode& written, const Parameters& parameters) {
     TemplateNode node{written.tag, {}, {}, written.place};
     for (auto [name, value] : written.attributes)
         if (FillIn(value, parameters)) node.Set(name, std::move(value));
-    if (const std::string style = node.Take("style"); !style.empty()) ApplyStyle(node, style);
-    ApplyStyle(node, {}); // what all elements of this kind have in common
+    const Theme& theme = world.System<Theme>();
+    if (const std::string style = node.Take("style"); !style.empty()) theme.ApplyStyle(node, style);
+    theme.ApplyStyle(node, {});
     for (const TemplateNode& child : written.children) {
         if (const std::string* condition = child.Find("if")) {
             std::string value = *condition;

@@ -45,7 +45,6 @@ private:
     std::unique_ptr<Template> Read(const TemplateNode& written);
     void ReadNext();
     TemplateNode Expand(const TemplateNode& node, const Parameters& parameters);
-    void ApplyStyle(TemplateNode& node, const std::string& name) const;
     TemplateNode ExpandElement(TemplateNode use, const TemplateNode& element);
     void Check(const TemplateNode& node) const;
     std::vector<Step> StepsFor(const TemplateNode& node) const;

@@ -48,9 +48,17 @@ Color Theme::GetColor(std::string_view role) const {
     return color;
 }
 
-const TemplateNode* Theme::FindStyle(std::string_view name) const {
-    const auto found = styles.find(name);
-    return found == styles.end() ? nullptr : &found->second;
+void Theme::ApplyStyle(TemplateNode& element, const std::string& name) const {
+    const auto found = styles.find(name.empty() ? element.tag : element.tag + "." + name);
+    if (found == styles.end()) {
+        if (name.empty()) return;
+        throw TemplateError(element, fmt::format("no style \"{}.{}\" in the theme", element.tag, name));
+    }
+    for (const auto& [attribute, value] : found->second.attributes)
+        if (attribute == "style")
+            ApplyStyle(element, value); // builds on another one
+        else if (!element.Find(attribute))
+            element.Set(attribute, value);
 }
 
 } // namespace pino

@@ -15,7 +15,8 @@ public:
 
     // "accent", or "accent/0.5" for a transparent one. Throws when there is none of this name.
     Color GetColor(std::string_view role) const;
-    const TemplateNode* FindStyle(std::string_view name) const;
+    // Gives the element what its style says, and it does not say itself. Without a name: what all of its kind share.
+    void ApplyStyle(TemplateNode& element, const std::string& name) const;
 
 private:
     std::map<std::string, Color, std::less<>> colors;

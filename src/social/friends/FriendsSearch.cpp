@@ -19,8 +19,7 @@ namespace pino {
 
 void FriendSearchbar::OnInstantiate() {
     input = &RequireChild(Object(), "InputField").Require<InputField>();
-    StayAfterReturn(*input);
-    SelectWhenEntered(*input);
+    MakeSearchField(*input);
     OnClick(*this, "Button_Search", &FriendSearchbar::Search);
     input->onEdited.AddListener(this, [this] {
         if (enableLiveSearch) Search();

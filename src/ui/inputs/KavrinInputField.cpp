@@ -86,7 +86,10 @@ void StayAfterReturn(InputField& field) {
     });
 }
 
-void SelectWhenEntered(InputField& field) { field.onSelected.AddListener(&field, &InputField::SelectAll); }
+void MakeSearchField(InputField& field) {
+    StayAfterReturn(field);
+    field.onSelected.AddListener(&field, &InputField::SelectAll);
+}
 
 // --- The menu
 

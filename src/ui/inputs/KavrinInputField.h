@@ -28,8 +28,8 @@ private:
 
 // After Return the next text replaces the last one, except on phones, whose keyboard would cover what has come of it.
 void StayAfterReturn(InputField& field);
-// Whoever comes back to a search looks for somebody else: what he types replaces the last text.
-void SelectWhenEntered(InputField& field);
+// The same for a search. Whoever comes back to it looks for somebody else: what he types replaces the last text, too.
+void MakeSearchField(InputField& field);
 
 // A press beside its buttons reaches what lies there, and closes it together with the field's selection.
 class TextMenuView : public Component {

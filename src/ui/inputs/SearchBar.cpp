@@ -9,8 +9,7 @@ namespace pino {
 
 void SearchBar::OnInstantiate() {
     input = Object().GetInChildren<InputField>();
-    StayAfterReturn(*input);
-    SelectWhenEntered(*input);
+    MakeSearchField(*input);
     input->onSubmit.AddListener(this, &SearchBar::Search);
     OnClick(*this, "Button_Search", &SearchBar::Search);
 }

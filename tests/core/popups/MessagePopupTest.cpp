@@ -220,7 +220,6 @@ TEST_F(MessagePopupTest, AnnouncementsAreAnsweredOnThePicture) {
     // A picture that cannot be had, or takes too long: the words have to do.
     open(web + "nowhere.png", "A sale");
     EXPECT_EQ(TextOf("Text_Message"), "A sale");
-    EXPECT_FALSE(driver.FindShown("Container_Buttons_No"));
     driver.Click("Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
     driver.Service().switches.isBackendSilent = true;
