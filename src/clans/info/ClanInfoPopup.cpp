@@ -10,9 +10,11 @@
 #include "connection/server/Questions.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
+#include "core/screens/ScreenModel.h"
 #include "core/text/MessageCode.h"
 #include "core/text/Times.h"
 #include "events/ClanEvent.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/text/LocalizedText.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -63,6 +65,8 @@ void ClanInfoPopupView::OnDetails(const ClanMembershipPtr& details) {
     SetLabelText(RequireChild(Object(), "Text_Founded"), "Text_Value", culture.Date(*data.foundationDate, DateFormat::DATE));
     SetLabelTerm(RequireChild(Object(), "Text_Focus"), "Text_Value", ToTerm(data.focus));
     SetLabelText(Object(), "Text_Clan_Bio", data.biography);
+    // At the table a long one is scrolled, or it would hide the own clock.
+    if (!IsLobbyScreen(screens->Screen())) RequireChild(Object(), "Container_Bio").Require<LayoutElement>().SetPreferredHeight(64);
     HideLoading(Object());
     RequireChild(Object(), "Container_Content").SetActive(true);
     OfferToApply();

@@ -8,6 +8,7 @@ namespace pino {
 class IServer;
 class KavrinUser;
 class Questions;
+class ScreenModel;
 
 // What everybody may know of a clan: TemplateId::POPUP_CLAN_INFO.
 class ClanInfoPopupView : public BaseView {
@@ -19,6 +20,7 @@ private:
     void OnDetails(const ClanMembershipPtr& details);
     void OfferToApply();
     void Apply();
+    Inject<ScreenModel> screens{this};
     Inject<KavrinUser> user{this};
     ClanMembershipPtr membership;
 };
