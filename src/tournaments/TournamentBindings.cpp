@@ -64,7 +64,6 @@ void MapCompetition(BaseContext& context) {
 
     // Rankings
     commands.Bind(LeagueEvent::LEAGUE_MODE_CHANGED).To<LeagueRequestCommand>();
-    commands.Bind(LeagueEvent::REQUESTED_MY_PAGE).To<LeagueRequestCommand>();
     commands.Bind(LeagueEvent::NOT_RANKED).To<LeagueNotRankedCommand>();
     commands.Bind(LeagueEvent::CLAN_NOT_RANKED).To<LeagueNotRankedCommand>();
     commands.Bind(LobbyButtonEvent::SHARE_LEAGUE).To<SharingLeagueResultCommand>();

@@ -36,8 +36,7 @@ struct LeaguePageParameters {
 };
 
 struct LeagueMyPageParameters {
-    // The page in sight stays until the own one is there.
-    static constexpr BackendAction action{.name = "league/get_my_page", .kind = BackendAction::OPENING};
+    static constexpr BackendAction action{.name = "league/get_my_page", .kind = BackendAction::LIST};
     int mode = 0, itemsPerPage = 0, cid = 0;
     void Fields(auto&& field) const {
         field("mode", mode), field("itemsPerPage", itemsPerPage), field("cid", cid);

@@ -90,7 +90,7 @@ TEST(LeagueItemTest, PeriodsAreCalledTheSameEverywhere) {
     World world(clock);
     RegisterViewTypes(world.System<Templates>().Types());
     auto& row = Library::Make<LeagueItemView>(TemplateId::LEAGUE_ITEM_DESKTOP, world);
-    for (const auto& [mode, period] : {std::pair(LeagueMode::HOF_CHIPS, "3/2024"), {LeagueMode::HOF_LEAGUE, "1/2024"}}) {
+    for (const auto& [mode, period] : {std::pair(LeagueMode::HOF_CHIPS, "3/\u200B2024"), {LeagueMode::HOF_LEAGUE, "1/\u200B2024"}}) {
         row.Init({.date = *ReadDate("2024-04-01"), .mode = mode}, false);
         EXPECT_EQ(row.Object().FindDeepChild("Text_Count")->GetInChildren<Text>()->GetText(), period);
     }

@@ -87,15 +87,16 @@ void GamelistView::ResizeData() {
 void GamelistView::OnFrame() {
     if (!isOutdated || !entries) return;
     isOutdated = false;
-    FitWidth() ? list->ReloadInPlace() : list->Resize();
+    const bool isTurned = FitWidth();
+    isTurned ? list->ReloadInPlace() : list->Resize();
     hint->SetActive(entries->empty());
     TellVisible();
-    if (sought) GoTo(std::exchange(sought, nullptr));
+    if ((std::exchange(isSought, false) || isTurned) && mine) GoTo(mine);
 }
 
 void GamelistView::Seek(const GamelistEntryPtr& entry) {
-    sought = entry;
-    isOutdated = true;
+    mine = entry;
+    isSought = isOutdated = true;
 }
 
 void GamelistView::GoTo(const GamelistEntryPtr& entry) {

@@ -45,10 +45,10 @@ private:
     RecyclingList* list = nullptr;
     SceneObject *columns = nullptr, *hint = nullptr; // the titles of a wide list; what stands in an empty one
     std::vector<GamelistEntryPtr> inSight;
-    GamelistEntryPtr sought;
+    GamelistEntryPtr mine; // where the player waits
     VisibleRows told;
     TemplateId row = TemplateId::GAMELIST_ENTRY_MOBILE; // as many lines and names as there is room for
-    bool isOutdated = false;
+    bool isOutdated = false, isSought = false;
 };
 
 // Beside its list: the wheel goes from table to table, and leaves none half in sight at the top.

@@ -19,7 +19,8 @@ namespace {
 std::string PlaceOf(const LeagueItem& item, const Culture& culture) {
     if (!item.HasDate()) return culture.Number(item.rank);
     const auto date = LocalDate(item.date);
-    return item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
+    std::string period = item.mode == HOF_LEAGUE || item.mode == CLAN_INTERNAL_HOF ? WriteQuarter(date, 1) : WriteMonth(date, 1);
+    return period.insert(period.find('/') + 1, "\u200B"); // the year may stand below: phones have no room beside
 }
 
 // Rising, falling, unchanged: as LEAGUE_ICONS lists them.

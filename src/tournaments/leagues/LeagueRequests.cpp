@@ -30,10 +30,9 @@ void RankByScore(std::vector<LeagueItem>& items) {
 
 void LeagueRequestCommand::Execute() {
     request = Data<LeagueRequestData>();
-    isMyPage = TriggeringEvent().Key() == LeagueEvent::REQUESTED_MY_PAGE && request.mode != FRIENDS;
     if (request.mode == NONE) return;
     Send(MakeRequest());
-    if (!isMyPage) StartRoutine(WaitForAnswer()); // else the page that he sees is still good
+    StartRoutine(WaitForAnswer());
 }
 
 // What comes later still counts.
@@ -43,12 +42,12 @@ Routine LeagueRequestCommand::WaitForAnswer() {
 }
 
 void LeagueRequestCommand::TellFailure() {
-    if (!isMyPage && !std::exchange(isSettled, true)) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR, request);
+    if (!std::exchange(isSettled, true)) dispatcher->Dispatch(LeagueEvent::LEAGUE_DATA_ERROR, request);
 }
 
 BackendRequest LeagueRequestCommand::MakeRequest() {
     const auto& [mode, page, cid] = request;
-    if (isMyPage)
+    if (page == LeagueRequestData::myPage)
         return LeagueMyPageParameters{int(mode), rowsPerPage, IsClanLeague(mode) ? cid : 0};
     switch (mode) {
         case FRIENDS:
@@ -78,7 +77,6 @@ void LeagueRequestCommand::OnComplete(const Json& answer) {
     isSettled = true;
     auto page = std::make_shared<LeagueData>();
     page->request = request;
-    page->isMyPage = isMyPage;
     page->currentPage = ReadInt(answer, "currentPage");
     page->totalPages = ReadInt(answer, "totalPages");
     const auto read = [&](const Json& row) {

@@ -10,6 +10,7 @@ class World;
 struct LeagueRequestData {
     LeagueMode mode = LeagueMode::NONE;
     int page = 0; // from 0
+    static constexpr int myPage = -1; // the one on which the user stands
     int cid = 0;  // the clan whose members are ranked, else 0
     bool operator==(const LeagueRequestData&) const = default;
 };
@@ -17,7 +18,6 @@ struct LeagueRequestData {
 // One page of a ranking.
 struct LeagueData {
     LeagueRequestData request;
-    bool isMyPage = false; // the page on which the user stands was asked for
     int currentPage = 0, totalPages = 0;
     std::vector<LeagueItem> items;
 };
@@ -26,8 +26,7 @@ enum class LeagueEvent {
     LEAGUE_MODE_CHANGED,  // LeagueRequestData: a page is wanted
     LEAGUE_DATA_RECEIVED, // std::shared_ptr<const LeagueData>
     LEAGUE_DATA_ERROR,    // LeagueRequestData: brought no page, or not for a long time
-    REQUESTED_MY_PAGE, // LeagueRequestData
-    NOT_RANKED,        // LeagueMode
+    NOT_RANKED,           // LeagueMode
     CLAN_NOT_RANKED
 };
 
@@ -42,7 +41,7 @@ class LeagueRequestCommand : public BackendRequestCommand {
 
     Inject<KavrinUser> user{this};
     LeagueRequestData request;
-    bool isMyPage = false, isSettled = false;
+    bool isSettled = false;
 };
 
 // The user, or his clan, does not appear in the ranking.

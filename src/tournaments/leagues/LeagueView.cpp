@@ -122,23 +122,30 @@ void LeagueView::Clear() {
 }
 
 void LeagueView::Request(int page) {
-    currentPage = page;
+    if (page == LeagueRequestData::myPage) myRankButton->SetInteractable(false);
+    else currentPage = page;
     ShowPageButtons();
     ShowLoading(Object());
     awaited = {mode, page, Cid()};
     onPageRequest.Dispatch(*awaited);
 }
 
+// What he sees is still good.
+void LeagueView::KeepPage() {
+    if (data) currentPage = data->currentPage;
+    ShowPageButtons();
+    offering = StartRoutine(OfferButtons());
+}
+
 void LeagueView::OnClickMyRank() {
     const int row = MyRow();
     if (mode == FRIENDS && row >= 0) return GoToMyRow(row); // all are on this page
-    onMyPageRequest.Dispatch({mode, currentPage, Cid()});
+    Request(mode == FRIENDS ? 0 : LeagueRequestData::myPage);
 }
 
 void LeagueView::OnRequestFailed(const LeagueRequestData& failed) {
     if (awaited != failed) return; // he has chosen another one, or has tried again and got it
-    if (data) currentPage = data->currentPage;
-    ShowPageButtons();
+    KeepPage();
     ShowFailure(Object(), [this, page = failed.page] { Request(page); }, data != nullptr);
 }
 
@@ -170,11 +177,16 @@ int LeagueView::MyRow() const {
 bool LeagueView::IsInSight(int row) const { return row >= 0 && row >= list->FirstVisible() && row <= list->LastVisible(); }
 
 void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
-    if (page->request.mode != mode || page->request.cid != Cid()) return;
-    if (!page->isMyPage && page->request != awaited) return; // he has turned on meanwhile, or has it already
-    if (page->isMyPage && page->items.empty()) return onNotRanked.Dispatch(mode); // what he sees is still good
+    if (page->request != awaited || page->request.cid != Cid()) return; // he has turned on meanwhile, or has it already
+    const bool isMyPage = page->request.page == LeagueRequestData::myPage;
+    if (isMyPage && page->items.empty()) {
+        awaited.reset();
+        HideLoading(Object());
+        KeepPage();
+        return onNotRanked.Dispatch(mode);
+    }
     if (page->items.empty() && currentPage > 0) return Request(0); // a new season has begun, with fewer players
-    const bool isSamePage = !isMobile && page->isMyPage && data && data->request.mode == mode &&
+    const bool isSamePage = !isMobile && isMyPage && data && data->request.mode == mode &&
                             data->currentPage == page->currentPage && data->items.size() == page->items.size();
     data = std::move(page);
     awaited.reset();
@@ -188,8 +200,8 @@ void LeagueView::SetData(std::shared_ptr<const LeagueData> page) {
     ShowPageButtons();
 
     const int row = MyRow();
-    if (data->isMyPage && row < 0) onNotRanked.Dispatch(mode);
-    if (row >= 0 && Object().IsRunning() && (isMobile || (data->isMyPage && !list->ShowsAllOf(row)))) GoToMyRow(row);
+    if (isMyPage && row < 0) onNotRanked.Dispatch(mode);
+    if (row >= 0 && Object().IsRunning() && (isMobile || (isMyPage && !list->ShowsAllOf(row)))) GoToMyRow(row);
     GetWorld().Routines().Stop(offering);
     offering = StartRoutine(OfferButtons());
 }
@@ -249,7 +261,6 @@ void LeagueMediator::OnRegister() {
 
 void LeagueMediator::UpdateListeners(bool toAdd) {
     view->onPageRequest.UpdateListener(toAdd, this, &LeagueMediator::OnPageRequest);
-    view->onMyPageRequest.UpdateListener(toAdd, this, &LeagueMediator::OnMyPageRequest);
     view->onShareLeague.UpdateListener(toAdd, this, &LeagueMediator::OnShareLeague);
     view->onNotRanked.UpdateListener(toAdd, this, &LeagueMediator::OnNotRanked);
     dispatcher->UpdateListener(toAdd, LeagueEvent::LEAGUE_DATA_RECEIVED, view, &LeagueView::SetData);
@@ -271,10 +282,6 @@ void LeagueMediator::OnShop() {
 
 void LeagueMediator::OnPageRequest(const LeagueRequestData& request) {
     dispatcher->Dispatch(LeagueEvent::LEAGUE_MODE_CHANGED, request);
-}
-
-void LeagueMediator::OnMyPageRequest(const LeagueRequestData& request) {
-    dispatcher->Dispatch(LeagueEvent::REQUESTED_MY_PAGE, request);
 }
 
 void LeagueMediator::OnShareLeague(const LeagueSharingData& place) {

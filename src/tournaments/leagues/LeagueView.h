@@ -25,7 +25,7 @@ struct LeagueKind {
 // Rankings to choose from, and the chosen one page by page. Desktops have a toggle for each, phones "Dropdown_Category".
 class LeagueView : public BaseView, public IListSource {
 public:
-    Signal<LeagueRequestData> onPageRequest, onMyPageRequest;
+    Signal<LeagueRequestData> onPageRequest;
     Signal<LeagueSharingData> onShareLeague;
     Signal<LeagueMode> onNotRanked;
     Signal<> onShown;
@@ -54,6 +54,7 @@ protected:
 private:
     void Choose(const LeagueKind& kind);
     void Request(int page);
+    void KeepPage();
     void Clear();
     void OnClickMyRank();
     void OnShareLeague();
@@ -85,7 +86,6 @@ public:
 
 private:
     void OnPageRequest(const LeagueRequestData& request);
-    void OnMyPageRequest(const LeagueRequestData& request);
     void OnShareLeague(const LeagueSharingData& place);
     void OnNotRanked(LeagueMode mode);
     void OnRating(const LeagueEloScoreData& rating);
