@@ -150,18 +150,20 @@ TEST(FriendsTest, WhoeverIsAFriendAgainStaysOne) {
     EXPECT_TRUE(driver.Shared<Contacts>().OnlineFriends().empty()) << "nobody is both";
 }
 
-TEST(FriendsTest, ThatNobodyIsKnownStaysThereToo) {
+TEST(FriendsTest, ThatNobodyIsKnownTakesNoAnswer) {
     Talker driver;
-    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
-    driver.Run(1);
     driver.Service().switches.isGameSilent = true;
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
     driver.Click("Button_History");
     EXPECT_TRUE(driver.FindShown("Container_Recent_Players/Text_No_Data"));
+    driver.Click("Button_Friend");
+    EXPECT_TRUE(driver.FindShown("Container_Offline/Text_No_Data"));
 }
 
 TEST(FriendsTest, AfterALostAnswerTheNextOneIsForTheNextQuestion) {
     Talker driver;
     driver.Run(2);
+    driver.Shared<KavrinUser>().friends = {driver.People().Computers()[0]->uid};
     int updates = 0;
     driver.client.Context().dispatcher.AddListener(PlayerEvent::FRIEND_PLAYERS_UPDATED, &driver, [&] { ++updates; });
     for (const bool isLost : {true, false}) {
@@ -415,7 +417,8 @@ TEST(FriendsTest, AnotherUserFindsNobody) {
     ASSERT_NE(user.Uid(), first);
     EXPECT_TRUE(user.friends.empty() && user.ignored.empty());
     EXPECT_TRUE(driver.Shared<ChatModel>().Conversations().empty());
-    EXPECT_FALSE(driver.Shared<Contacts>().Friends() || driver.Shared<Contacts>().Ignored());
+    EXPECT_TRUE(driver.Shared<Contacts>().Friends().value_or(Contacts::Players()).empty());
+    EXPECT_TRUE(driver.Shared<Contacts>().Ignored().value_or(Contacts::Players()).empty());
     EXPECT_TRUE(driver.Shared<RecentPlayersModel>().GetPlayers().empty());
     EXPECT_FALSE(driver.client.GetWorld().Find("POPUP_USER_REPORTING")) << "with what he has written";
 

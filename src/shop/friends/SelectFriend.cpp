@@ -82,10 +82,7 @@ void SelectableFriendView::OnClick() {
     popup->OnClickClose();
 }
 
-void SelectFriendPopupMediator::OnRegister() {
-    Request();
-    if (user->friends.empty()) OnFriends(); // known already: the list would only flash up
-}
+void SelectFriendPopupMediator::OnRegister() { Request(); }
 
 void SelectFriendPopupMediator::Request() {
     dispatcher->Dispatch(PlayerEvent::PLAYER_STATUS_REQUESTED, std::vector{PlayerType::FOR_A_FRIEND});

@@ -102,6 +102,7 @@ void RequestPlayerStatusCommand::Request(std::vector<PlayerType> types) {
     asked = UidsOf(playerTypes);
     AskServer(ServerCommandTypes::REQUEST_USERS_BY_UID, {UtfArray(asked)});
     AskBackend(asked, IsForAFriendOnly());
+    if (asked.empty()) OnPlayers({}, {}); // the lists need not wait for an answer about nobody
 }
 
 std::vector<std::string> RequestPlayerStatusCommand::UidsOf(const std::vector<PlayerType>& types) const {

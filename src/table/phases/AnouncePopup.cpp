@@ -6,10 +6,8 @@
 #include "game/rules/Scores.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/World.h"
-#include "runtime/draw/Shape.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/templates/Theme.h"
-#include "runtime/text/Text.h"
+#include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -68,15 +66,7 @@ void AnouncePopupView::Choose(PinoGameType game) {
 }
 
 // The first suit is a proposal. Only what the player has chosen himself invites him to go on.
-void AnouncePopupView::LightButton() {
-    const auto& theme = GetWorld().System<Theme>();
-    SceneObject& button = RequireChild(Object(), "Button_Anounce");
-    auto& shape = button.Require<Shape>();
-    shape.SetColor(theme.GetColor("accent-light"));
-    shape.SetBottomColor(theme.GetColor("accent"));
-    shape.SetOutline(theme.GetColor("accent"));
-    RequireChild(button, "Text").Require<Text>().SetColor(theme.GetColor("on-accent"));
-}
+void AnouncePopupView::LightButton() { RequireChild(Object(), "Button_Anounce").Require<KavrinButton>().ShowStyle("primary"); }
 
 void AnouncePopupView::SetPhase(GamePhase phase) {
     RequireChild(Object(), "Button_Anounce").SetActive(phase == GamePhase::ANOUNCING);
