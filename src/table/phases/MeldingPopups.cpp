@@ -122,7 +122,10 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     RequireChild(Object(), "Button_Ok").SetActive(true);
     RequireChild(Object(), "Button_Please_Wait").SetActive(false);
     if (melds.player->isMe) Wait(); // who melds need not confirm
-    if (std::exchange(isKnown, melds.player->isMe && melds.melds.empty())) Appear(Object());
+    isKnown = melds.player->isMe && melds.melds.empty();
+    if (!coming.IsRunning()) return;
+    coming.Cancel();
+    Appear(Object()); // the next one's are worth a look
 }
 
 // Where there is nothing to see, the game often goes on at once: it would flash up.
