@@ -37,6 +37,7 @@ public:
 
 private:
     bool FitWidth();
+    int CameBefore();
     void TellVisible();
     void ForgetVisible();
     void GoTo(const GamelistEntryPtr& entry);

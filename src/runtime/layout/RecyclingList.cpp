@@ -82,8 +82,15 @@ void RecyclingList::ReloadInPlace() {
     Area().SetVelocity(velocity); // whoever looks through it goes on
 }
 
-void RecyclingList::Resize() {
+void RecyclingList::Resize(int cameBefore) {
     Measure();
+    if (cameBefore != 0 && starts.size() > 1) {
+        for (Item& item : cells) {
+            item.index += cameBefore;
+            Place(item);
+        }
+        SetPosition(Position() + static_cast<float>(cameBefore) * (starts[1] - starts[0]));
+    }
     RecycleOutside(0, static_cast<int>(starts.size()) - 2);
     RefreshCells();
     Update();
@@ -199,7 +206,18 @@ void RecyclingList::Show(int index) {
         std::find_if(cells.begin(), cells.end(), [&](const Item& i) { return i.index > index; });
     cells.insert(place, item);
     if (!item.object) return; // it couldn't be made: its place stays empty
-    const float start = starts[index], size = starts[index + 1] - spacing - start;
+    Place(item);
+    source->FillCell(*item.object, index);
+    // Unless filling it has made the list go elsewhere.
+    const auto shown = std::ranges::find(cells, index, &Item::index);
+    if (shown == cells.end() || !shown->object) return;
+    shown->wasTold = true;
+    onCellShown.Dispatch(*item.object, index);
+}
+
+void RecyclingList::Place(const Item& item) {
+    if (!item.object || item.index < 0 || item.index + 1 >= static_cast<int>(starts.size())) return;
+    const float start = starts[item.index], size = starts[item.index + 1] - spacing - start;
     RectSettings settings;
     if (IsVertical()) {
         settings = {{0, 1}, {1, 1}, {0.5f, 1}, {}, {}};
@@ -209,12 +227,6 @@ void RecyclingList::Show(int index) {
         settings.SetOffsets({start, padding.bottom}, {start + size, -padding.top});
     }
     item.object->SetRectangle(settings);
-    source->FillCell(*item.object, index);
-    // Unless filling it has made the list go elsewhere.
-    const auto shown = std::ranges::find(cells, index, &Item::index);
-    if (shown == cells.end() || !shown->object) return;
-    shown->wasTold = true;
-    onCellShown.Dispatch(*item.object, index);
 }
 
 void RecyclingList::Recycle(const Item& item) {

@@ -53,8 +53,8 @@ public:
     void Reload(float position = 0);
     void ReloadInPlace(); // the first row in sight stays where it is
     // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled
-    // again, without moving and without leaving the pointer that is on them.
-    void Resize();
+    // again, without moving and without leaving the pointer that is on them. `cameBefore` of the new ones stand before them.
+    void Resize(int cameBefore = 0);
     void RefreshCells(); // fills those in sight again
 
     void JumpTo(int index, ListAim aim = {});
@@ -96,6 +96,7 @@ private:
     void UpdateOnce();
     bool IsThere(int index) const;
     void Show(int index);
+    void Place(const Item& item);
     void Recycle(const Item& item);
     void RecycleOutside(int first, int last);
 
