@@ -1,5 +1,7 @@
 #include "runtime/layout/RecyclingList.h"
 
+#include <optional>
+
 #include "base/Log.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
@@ -67,17 +69,27 @@ void RecyclingList::Reload(float position) {
     Update();
 }
 
-void RecyclingList::ReloadInPlace() {
+int RecyclingList::CameBefore(const std::function<int(int)>& placeOf) const {
+    std::optional<int> least; // one row alone may have changed its place
+    for (const Item& item : cells) {
+        const int place = placeOf(item.index);
+        if (place >= 0 && (!least || std::abs(place - item.index) < std::abs(*least))) least = place - item.index;
+    }
+    return least.value_or(0);
+}
+
+void RecyclingList::ReloadInPlace(const std::function<int(int)>& placeOf) {
     Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
     const float former = Position();
     const int first = CellAt(former);
     const float passed = first < 0 ? 0 : (former - starts[first]) / sizeOf(first); // below 0 in the room above the first cell
     const int count = HasSource() ? source->CellCount() : 0;
+    const int cameBefore = placeOf && former > 0 && !Area().IsDragging() ? CameBefore(placeOf) : 0;
     const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
-    const int now = std::min(first, count - 1);
+    const int now = std::clamp(first + cameBefore, 0, count - 1);
     SetPosition(passed < 0 ? former : starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
     Area().SetVelocity(velocity); // whoever looks through it goes on
 }

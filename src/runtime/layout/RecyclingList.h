@@ -51,7 +51,9 @@ public:
 
     // Asks the source for everything again and goes to `position`: 0 is the start, 1 the end.
     void Reload(float position = 0);
-    void ReloadInPlace(); // the first row in sight stays where it is
+    // The first row in sight stays where it is. With `placeOf`, which knows where a former row stands now (-1: nowhere), also
+    // when others have come or gone before it.
+    void ReloadInPlace(const std::function<int(int)>& placeOf = {});
     // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled
     // again, without moving and without leaving the pointer that is on them. `cameBefore` of the new ones stand before them.
     void Resize(int cameBefore = 0);
@@ -91,6 +93,7 @@ private:
     float ViewLength();
     void OnResized();
     float Aim(int index, const ListAim& aim);
+    int CameBefore(const std::function<int(int)>& placeOf) const;
     void Measure();
     void Update();
     void UpdateOnce();

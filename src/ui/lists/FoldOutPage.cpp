@@ -60,7 +60,11 @@ void FoldOutPage::Rebuild() {
     if (keepsPosition && std::ranges::equal(former, data, &Cell::AreSame))
         scroller->RefreshCells();
     else if (keepsPosition)
-        scroller->ReloadInPlace();
+        scroller->ReloadInPlace([&](int index) {
+            const auto isIt = [&](const Cell& cell) { return Cell::AreSame(cell, former[std::size_t(index)]); };
+            const auto found = std::ranges::find_if(data, isIt);
+            return found == data.end() ? -1 : int(found - data.begin());
+        });
     else
         scroller->Reload();
 }

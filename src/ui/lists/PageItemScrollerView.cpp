@@ -30,7 +30,11 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     if (keepsPosition && std::ranges::equal(former, itemDataList, areSame))
         scroller->RefreshCells();
     else if (keepsPosition)
-        scroller->ReloadInPlace();
+        scroller->ReloadInPlace([&](int index) {
+            const auto isIt = [&](const Row& row) { return areSame(row, former[std::size_t(index)]); };
+            const auto found = std::ranges::find_if(itemDataList, isIt);
+            return found == itemDataList.end() ? -1 : int(found - itemDataList.begin());
+        });
     else
         scroller->Reload();
 }
