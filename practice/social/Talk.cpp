@@ -46,7 +46,7 @@ void Talk::Step() {
     });
     for (const Letter& letter : due) {
         Player *from = house.people.Find(letter.from), *to = house.people.Find(letter.to);
-        if (!from || !to) continue;
+        if (!from || !to || house.relations.Ignores(to->uid, from->uid)) continue;
         if (letter.phrase < 0)
             Deliver(*from, *to, letter.text);
         else if (from->table == to->table)

@@ -2,6 +2,7 @@
 
 #include "base/Encoding.h"
 #include "clans/ClanRules.h"
+#include "core/popups/LoadingPopup.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 
@@ -77,6 +78,7 @@ ClanText TellOfRole(ClanMemberAction action, const std::string& name) {
 
 MessagePopupView& TellOfInbox(World& world, const ClanText& text) {
     auto& popup = TellOfClan(world, IconType::POSITIVE, text);
+    popup.priority = NewsPriority(world);
     popup.SetMode(MessagePopupMode::OKAY_X);
     popup.SetButtonTerm("lang/generic/show");
     popup.endsAt = {ClanEvent::INBOX, AppEvent::ENTERED_LOBBY}; // there he is reminded anew

@@ -11,6 +11,7 @@
 #include "events/AppEvent.h"
 #include "events/PremiumTour.h"
 #include "events/StatisticEvent.h"
+#include "events/TableEvents.h"
 #include "statistics/StatisticPopup.h"
 #include "statistics/TableStatisticPopup.h"
 #include "ui/lists/Waiting.h"
@@ -94,7 +95,8 @@ void CreateTableStatisticPopupCommand::OnError(int errorCode) {
 
 void NoStatisticsDataPopupCommand::Execute() {
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE,
-                     "lang/generic/attention", "lang/lobby/statistic/no_data");
+                     "lang/generic/attention", "lang/lobby/statistic/no_data")
+        .endsAt = {GameEvent::CLOSE}; // he may have asked at a table, to which he comes back
 }
 
 } // namespace pino

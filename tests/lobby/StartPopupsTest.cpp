@@ -228,14 +228,22 @@ TEST_F(LobbyNews, LeaveTheKeysToWhoeverWrites) {
 
 TEST_F(LobbyNews, AreReadBeforeThePageThatOpensMeanwhile) {
     driver.Click("POPUP_WELCOME/Button_Close");
-    practice::Operate(driver.Service(), "/set?delayAnswer=account/is_verified");
-    driver.Click("My_Picture");
-    driver.Dispatch(ServerCommandTypes::MESSAGE_POPUP, TypedArray{Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf("")});
-    driver.Run(1);
-    ASSERT_TRUE(driver.RunUntil([&] { return !driver.client.GetWorld().Find("POPUP_LOADING"); }, 60));
-    driver.Run(1);
-    driver.Click("POPUP_MESSAGE/Button_OK");
-    driver.WaitFor("POPUP_PROFILE_DESKTOP");
+    const TypedArray host{EncodeBase64("Host"), Utf("5"), Utf(""), Int(0), Int(0), 1.0, Utf(""), Short(0)};
+    const std::tuple<ServerCommandTypes, TypedArray, const char*> news[]{
+        {ServerCommandTypes::MESSAGE_POPUP, {Utf("SUPPORT_ADDED_CHIPS"), Short(0), Utf("")}, "POPUP_MESSAGE/Button_OK"},
+        {ServerCommandTypes::MESSAGE_POPUP, {Utf("BUY_FROM_ANOTHER_USER"), Short(0), Utf(R"({"messageParams": ["adFree168"]})")}, "POPUP_PURCHASE_SUCCESS/Button_OK"},
+        {ServerCommandTypes::CLAN_INVITE_PLAYER, {host, TypedArray{Int(7), EncodeBase64("Aces")}, Short(2)}, "POPUP_MESSAGE/Button_Close"}};
+    for (const auto& [type, message, button] : news) {
+        SCOPED_TRACE(button);
+        practice::Operate(driver.Service(), "/set?delayAnswer=account/is_verified");
+        driver.Click("My_Picture");
+        driver.Dispatch(type, message);
+        driver.Run(1);
+        ASSERT_TRUE(driver.RunUntil([&] { return !driver.client.GetWorld().Find("POPUP_LOADING"); }, 60));
+        driver.Run(1);
+        driver.Click(button);
+        driver.Click("POPUP_PROFILE_DESKTOP/Button_Close");
+    }
 }
 
 // Whoever is in the lobby has his letters, to the service's mind.

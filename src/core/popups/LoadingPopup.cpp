@@ -4,6 +4,7 @@
 
 #include "core/assets/Library.h"
 #include "core/popups/BlockerView.h"
+#include "core/popups/IPopup.h"
 #include "core/scenes/RoomModel.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Canvas.h"
@@ -22,6 +23,10 @@ constexpr double unnoticed = 0.35; // what takes no longer shows nothing: a flas
 } // namespace
 
 bool IsConnecting(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
+
+int NewsPriority(const World& world) {
+    return world.Find(InfoOf(TemplateId::POPUP_LOADING).name) ? PopupPriority::NOTICE : PopupPriority::NORMAL;
+}
 
 void LoadingPopupView::OnInstantiate() {
     closeButton = &RequireChild(Object(), "Button_Popup_Close");

@@ -11,6 +11,9 @@ namespace pino {
 // On the way to the lobby, mostly by a login: the player sees already that something works, and may turn back.
 bool IsConnecting(const class World& world);
 
+// Of what others do: the page that he is waiting for opens behind it, or it would flash up unread.
+int NewsPriority(const World& world);
+
 // Covers everything while the player waits; TemplateId::POPUP_LOADING. There is one at a time, for all that he waits for: it
 // shows how far the first is, and closing it gives up each.
 class LoadingPopupView : public BaseView, public IKeyHandler {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/MessageCommands.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
@@ -70,10 +71,8 @@ Routine NewsService::TellAll(Ref<NewsService> self, bool isAtOnce) {
         self->unread.pop_front();
         Ref<SceneObject> popup;
         Guarded("news", [&] { popup = item.tell(); });
-        // The page that he is waiting for opens behind it, or this would flash up unread.
         auto* message = popup ? popup->Get<MessagePopupView>() : nullptr;
-        if (message && self->world->Find(InfoOf(TemplateId::POPUP_LOADING).name))
-            message->priority = std::max(message->priority, PopupPriority::NOTICE);
+        if (message) message->priority = std::max(message->priority, NewsPriority(*self->world));
         bool isSeen = true; // until another one covers it, which may end it, too
         co_await Seconds(0, [&] {
             if (!self || !popup || popup->IsDying()) return true;

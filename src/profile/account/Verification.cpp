@@ -9,6 +9,7 @@
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
+#include "events/TableEvents.h"
 #include "profile/AccountRequests.h"
 #include "profile/account/ClaimSelection.h"
 #include "ui/Labels.h"
@@ -54,7 +55,7 @@ void VerifyPopupCommand::Execute() {
         Library::Instantiate(isForFeature ? TemplateId::POPUP_VERIFY_FEATURE : TemplateId::POPUP_VERIFY, *world);
     else if (rooms->currentRoom == RoomType::GAME || rooms->currentRoom == RoomType::TRAINING)
         ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/attention", "lang/login/claim_anonymous_selection/in_lobby")
-            .endsAt = {ServerCommandTypes::PLAYER_TIME_EXPIRED}; // else it lies over his cards when he comes back to them
+            .endsAt = {GameEvent::CLOSE}; // else it lies over his cards when he comes back to them
     else
         Library::Make<ClaimAnonymousSelectionPopupView>(TemplateId::POPUP_CLAIM_SELECTION, *world).SetText(true);
 }

@@ -19,7 +19,7 @@ struct TweenState {
 
     void Step(double now) {
         // The tolerance keeps the rounding of summed frame times from costing a frame.
-        const double passes = duration > 0 ? (now - begin) / duration + 1e-9 : std::max(times, 1) * 2;
+        const double passes = duration > 0 ? std::max(now - begin, 0.0) / duration + 1e-9 : std::max(times, 1) * 2;
         const double count = isPingPong ? times * 2 : times;
         const bool isLast = duration <= 0 || (times != Tween::forever && passes >= count);
         float progress = isLast ? 1 : static_cast<float>(passes - std::floor(passes));

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/PopupMediator.h"
 #include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
@@ -34,6 +35,7 @@ private:
 
 class PurchaseSuccessPopupMediator : public PopupMediator<PurchaseSuccessPopupView> {
 public:
+    void OnInstantiate() override { priority = NewsPriority(Object().GetWorld()); }
     void OnRegister() override;
     void OnRemove() override;
     void UpdateListeners(bool toAdd) override;

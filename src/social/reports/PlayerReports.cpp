@@ -5,6 +5,7 @@
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
+#include "events/TableEvents.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "ui/Labels.h"
 
@@ -44,7 +45,8 @@ void ReportPlayerCommand::GiveUp() { ShowError(*world, "lang/generic/no_answer")
 
 void PlayerReportedPopupCommand::Execute() {
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,
-                     "lang/lobby/report_user/headline", "lang/lobby/report_user/success");
+                     "lang/lobby/report_user/headline", "lang/lobby/report_user/success")
+        .endsAt = {GameEvent::CLOSE}; // he may have done so at a table, to which he comes back
 }
 
 } // namespace pino

@@ -100,6 +100,7 @@ void ShowMeldPopupView::SetPaused(bool isPaused) {
 // Also for the next one's melds: "OK" comes where the cross of the last ones was.
 void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     TimeShown::Of(Object()).Restart();
+    if (coming.IsRunning()) Come(); // these are worth a look
     ShowPlayer(*melds.player);
     for (const char* former : {"Meld_Content", "Card_Content"})
         for (SceneObject* child : RequireChild(Object(), former).Children()) child->Destroy();
@@ -122,14 +123,21 @@ void ShowMeldPopupView::Init(const ShownMelds& melds, int totalPlayers) {
     RequireChild(Object(), "Button_Ok").SetActive(true);
     RequireChild(Object(), "Button_Please_Wait").SetActive(false);
     if (melds.player->isMe) Wait(); // who melds need not confirm
-    if (std::exchange(isKnown, melds.player->isMe && melds.melds.empty())) Appear(Object());
+    isKnown = melds.player->isMe && melds.melds.empty();
 }
 
-// Where there is nothing to see, the game often goes on at once: it would flash up.
+// Where there is nothing to see, the game often goes on at once: it would flash up. Until then the table is free, as in a pause.
 void ShowMeldPopupView::AppearLater() {
     AppearAtOnce(Object());
     Object().Require<Group>().SetAlpha(0);
-    coming = Tweens(Object()).Fade(1, 0.15).After(1);
+    TablePopupView::SetPaused(true);
+    coming = Tweens(Object()).Fade(0, 1);
+    coming.Then(this, &ShowMeldPopupView::Come);
+}
+
+void ShowMeldPopupView::Come() {
+    coming.Cancel();
+    TablePopupView::SetPaused(false);
 }
 
 void ShowMeldPopupView::SetMeldSeen(int seen, int players) {

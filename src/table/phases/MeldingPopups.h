@@ -59,6 +59,7 @@ public:
 private:
     void OnOkClicked();
 
+    void Come();
     Signal<> onClicked;
     TimerView* timer = nullptr;
     Tween coming;

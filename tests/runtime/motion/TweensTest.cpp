@@ -99,7 +99,8 @@ TEST_F(TweensTest, DelaysLoopsAndZeroSeconds) {
     Frame(0);
     EXPECT_EQ(card.Position(), Vec3(0, 5, 0));
     EXPECT_EQ(Take(), "at once ");
-    Frame();
+    Frame(0.1 - 5e-10); // clocks round
+    EXPECT_NEAR(card.Position().x, 0, 1e-6);
     Frame();
     EXPECT_EQ(card.Position().x, 0.5f); // from where it stood when the delay was over
     Frame(9);
