@@ -8,7 +8,7 @@ namespace pino {
 
 void ShowSeats(const std::vector<SceneObject*>& seats, const GamelistEntry* entry) {
     const bool isOpen = entry && entry->IsJoinable() && !entry->closed && !entry->IsPlayersGame();
-    const int taken = entry ? static_cast<int>(entry->players.size()) : 0, count = entry ? entry->maxPlayers : 3;
+    const int taken = entry ? static_cast<int>(entry->players.size()) : 0, count = entry ? entry->maxPlayers : 0;
     for (int i = 0; i < static_cast<int>(seats.size()); ++i) {
         SceneObject& seat = *seats[i];
         seat.SetActive(i < count);
