@@ -170,7 +170,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
     if (spins > 0) {
         SetLabelTerm(Object(), "Text_Slotmachine", "lang/lobby/daily_reward/freespin_bonus",
                      {Term{"lang/lobby/daily_reward/freespins", spins}});
-        onFreespinsReceived.Dispatch(spins);
+        onFreespinsReceived.Dispatch();
     }
     balance = GetWorld().System<LobbyUIReferences>().ChipsButton();
     if (balance) balance->SetAnimationMode(true);
@@ -273,7 +273,7 @@ void DailyRewardPopupMediator::OnRemove() {
     if (welcome->dailyReward.loginRewardLevel > 0) welcome->isForLater = true;
 }
 
-void DailyRewardPopupMediator::OnFreespins(int) {
+void DailyRewardPopupMediator::OnFreespins() {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
 }
 
