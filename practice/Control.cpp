@@ -51,6 +51,68 @@ bool Set(PracticeService& service, const HttpRequest& request) {
     return isKnown;
 }
 
+// All of them, or a picture of the last one.
+HttpResponse ShowLetters(PracticeService& service, const HttpRequest& request) {
+    const auto& reports = service.Features().reports;
+    const auto picture = std::size_t(ToNumber(ReadValue(request, "picture")));
+    if (!ReadValue(request, "picture").empty())
+        return picture < reports.LastPictures().size() ? HttpResponse{200, reports.LastPictures()[picture]} : HttpResponse{404};
+    nlohmann::json letters = nlohmann::json::array();
+    for (const auto& letter : reports.Complaints())
+        letters.push_back({{"from", letter.from}, {"about", letter.about}, {"text", letter.text}, {"mail", letter.mail}, {"pictures", letter.pictures}});
+    return ToResponse(letters);
+}
+
+HttpResponse OpenTable(Player& player, PracticeService& service, const HttpRequest& request) {
+    Player* other = service.FindPlayer(ReadValue(request, "with"));
+    if (!other && !ReadValue(request, "with").empty()) return {404};
+    const auto choice = [&](const char* name, int usual) { return ReadValue(request, name).empty() ? usual : ToNumber(ReadValue(request, name)); };
+    TableTerms terms{.rounds = choice("rounds", 1), .seats = choice("seats", 3), .stake = choice("stake", 0)};
+    try {
+        terms.ReadRules(ReadValue(request, "rules"));
+        service.Lobby().Open(player, std::move(terms));
+        if (other) service.Lobby().Join(*other, player.table->id);
+    } catch (const ProtocolError&) {
+        return {400};
+    } catch (const Refusal&) {
+        return {409};
+    }
+    return {200};
+}
+
+HttpResponse AnswerAbout(Player& player, PracticeService& service, const HttpRequest& request) {
+    const std::string path = request.Path();
+    if (path == "/cards") return ToResponse(service.Features().campaigns.FatesOfCards(*player.account));
+    if (path == "/settings") return {200, player.account->settings};
+    if (path == "/table") return OpenTable(player, service, request);
+    if (path == "/message") {
+        player.Send(ServerCommandTypes::MESSAGE_POPUP,
+                    TypedArray{ReadValue(request, "type"), Short(ToNumber(ReadValue(request, "action"))), ReadValue(request, "json")});
+    } else if (path == "/news") {
+        const auto text = [&](const char* name) { return EncodeBase64(ReadValue(request, name)); };
+        player.Send(ServerCommandTypes::MESSAGE_OF_THE_DAY,
+                    TypedObject{{"*", TypedArray{Short(ToNumber(ReadValue(request, "action"))), text("text"), text("button"), text("link"),
+                                                 text("image"), Int(ToNumber(ReadValue(request, "id")))}}});
+    } else if (path == "/admin") {
+        player.Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = ReadValue(request, "text")});
+    } else if (path == "/appoint") {
+        service.Features().admin.Appoint(*player.account);
+    } else if (path == "/card") {
+        service.Features().campaigns.ShowCard(*player.account, {.imageUrl = ReadValue(request, "image"),
+                                                                .action = ToNumber(ReadValue(request, "action")),
+                                                                .seconds = ToNumber(ReadValue(request, "seconds")),
+                                                                .priority = ToNumber(ReadValue(request, "priority")),
+                                                                .hasTimer = ReadValue(request, "timer") != "off"});
+    } else if (path == "/room") {
+        service.PutIntoRoom(player, ReadValue(request, "name"));
+    } else if (path == "/cut") {
+        player.session->Close(ReadValue(request, "reason"));
+    } else {
+        return {404};
+    }
+    return {200};
+}
+
 } // namespace
 
 HttpResponse Operate(PracticeService& service, const std::string& command) {
@@ -81,16 +143,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         for (const auto& [letter, mail] : service.House().outbox.Mails()) all += mail + "\n";
         return {200, all};
     }
-    if (path == "/letters") {
-        const auto& reports = service.Features().reports;
-        const auto picture = std::size_t(ToNumber(ReadValue(request, "picture")));
-        if (!ReadValue(request, "picture").empty())
-            return picture < reports.LastPictures().size() ? HttpResponse{200, reports.LastPictures()[picture]} : HttpResponse{404};
-        nlohmann::json letters = nlohmann::json::array();
-        for (const auto& letter : reports.Complaints())
-            letters.push_back({{"from", letter.from}, {"about", letter.about}, {"text", letter.text}, {"mail", letter.mail}, {"pictures", letter.pictures}});
-        return ToResponse(letters);
-    }
+    if (path == "/letters") return ShowLetters(service, request);
     if (path == "/reward") {
         service.Features().campaigns.OfferReward(ReadValue(request, "token"), ReadValue(request, "item"));
         return {200};
@@ -107,52 +160,7 @@ HttpResponse AnswerOperator(PracticeService& service, const HttpRequest& request
         return {200};
     }
     Player* player = service.FindPlayer(ReadValue(request, "user"));
-    if (!player) return {404};
-    if (path == "/message") {
-        player->Send(ServerCommandTypes::MESSAGE_POPUP,
-                     TypedArray{ReadValue(request, "type"), Short(ToNumber(ReadValue(request, "action"))),
-                                ReadValue(request, "json")});
-    } else if (path == "/news") {
-        const auto text = [&](const char* name) { return EncodeBase64(ReadValue(request, name)); };
-        player->Send(ServerCommandTypes::MESSAGE_OF_THE_DAY,
-                     TypedObject{{"*", TypedArray{Short(ToNumber(ReadValue(request, "action"))), text("text"), text("button"), text("link"),
-                                                  text("image"), Int(ToNumber(ReadValue(request, "id")))}}});
-    } else if (path == "/admin") {
-        player->Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = ReadValue(request, "text")});
-    } else if (path == "/appoint") {
-        service.Features().admin.Appoint(*player->account);
-    } else if (path == "/card") {
-        service.Features().campaigns.ShowCard(*player->account, {.imageUrl = ReadValue(request, "image"),
-                                                                 .action = ToNumber(ReadValue(request, "action")),
-                                                                 .seconds = ToNumber(ReadValue(request, "seconds")),
-                                                                 .priority = ToNumber(ReadValue(request, "priority")),
-                                                                 .hasTimer = ReadValue(request, "timer") != "off"});
-    } else if (path == "/cards") {
-        return ToResponse(service.Features().campaigns.FatesOfCards(*player->account));
-    } else if (path == "/room") {
-        service.PutIntoRoom(*player, ReadValue(request, "name"));
-    } else if (path == "/table") {
-        Player* other = service.FindPlayer(ReadValue(request, "with"));
-        if (!other && !ReadValue(request, "with").empty()) return {404};
-        const auto choice = [&](const char* name, int usual) { return ReadValue(request, name).empty() ? usual : ToNumber(ReadValue(request, name)); };
-        TableTerms terms{.rounds = choice("rounds", 1), .seats = choice("seats", 3), .stake = choice("stake", 0)};
-        try {
-            terms.ReadRules(ReadValue(request, "rules"));
-            service.Lobby().Open(*player, std::move(terms));
-            if (other) service.Lobby().Join(*other, player->table->id);
-        } catch (const ProtocolError&) {
-            return {400};
-        } catch (const Refusal&) {
-            return {409};
-        }
-    } else if (path == "/cut") {
-        player->session->Close(ReadValue(request, "reason"));
-    } else if (path == "/settings") {
-        return {200, player->account->settings};
-    } else {
-        return {404};
-    }
-    return {200};
+    return player ? AnswerAbout(*player, service, request) : HttpResponse{404};
 }
 
 } // namespace pino::practice

@@ -27,6 +27,10 @@ std::string Decoded(const GatewayRequest& request, const char* name, std::size_t
     }
 }
 
+void CheckNames(const std::string& name, const std::string& tag) {
+    if (!IsClanName(name) || !IsClanTag(tag) || CountCharacters(name) > 100) throw ERROR_UNKNOWN;
+}
+
 int Whole(const GatewayRequest& request, const char* name) {
     const auto number = request.Number(name);
     if (!number) throw ERROR_UNKNOWN;
@@ -193,7 +197,7 @@ void Clans::Pay(int cid, const std::string& who, int price, ClanBooking reason) 
 int Clans::Found(const Account& founder, const std::string& name, const std::string& tag) {
     const std::string uid = founder.Uid();
     if (book.OwnClanOf(uid)) throw ERROR_CLAN_USER_ALREADY_HAS_MAIN_CLAN;
-    if (!IsClanName(name) || !IsClanTag(tag) || CountCharacters(name) > 100) throw ERROR_UNKNOWN;
+    CheckNames(name, tag);
     int cid = 0;
     house.database.Transact([&] {
         cid = book.Found(name, tag, Config().memberSlotsDefault);
@@ -214,7 +218,7 @@ void Clans::Create(const GatewayRequest& request, Json& answer) {
 void Clans::Rename(const GatewayRequest& request, Json&) {
     const Own own = OwnClanAsOfficer(request.account->Uid());
     const std::string name = Decoded(request, "clanname", 101), tag = Decoded(request, "tag", 10);
-    if (!IsClanName(name) || !IsClanTag(tag) || CountCharacters(name) > 100) throw ERROR_UNKNOWN;
+    CheckNames(name, tag);
     house.database.Transact([&] {
         Pay(own.Cid(), request.account->Uid(), RenameCosts(Config(), own.clan.data.memberSlots), ClanBooking::RENAMING);
         book.Rename(own.Cid(), name, tag);

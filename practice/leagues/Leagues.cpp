@@ -31,6 +31,13 @@ std::int64_t SecondsAt(const Clock& clock) {
 // At noon, which is the same day almost everywhere.
 std::string WriteFirstDay(int month) { return fmt::format("{:04}-{:02}-01 12:00:00Z", month / 12, month % 12 + 1); }
 
+void BeginPage(nlohmann::json& answer, int page, int pages) {
+    answer["content"] = nlohmann::json::array();
+    answer["currentPage"] = page;
+    answer["totalPages"] = pages; // 0: the rows will tell
+}
+constexpr std::int64_t PagesOf(std::int64_t rows) { return (rows + rowsPerPage - 1) / rowsPerPage; }
+
 } // namespace
 
 Leagues::Leagues(House& aHouse, Lobby& aLobby, Clans& theClans) : house(aHouse), lobby(aLobby), clans(theClans) {
@@ -193,9 +200,7 @@ void Leagues::WritePage(Json& answer, int kind, int page, const std::string& wan
         if (auto row = house.database.Query((league + "SELECT place FROM ranking WHERE uid = ?").c_str(), first, last, wanted);
             row.Next())
             page = int(row.Number(0)) / rowsPerPage;
-    answer["content"] = Json::array();
-    answer["currentPage"] = page;
-    answer["totalPages"] = 0;
+    BeginPage(answer, page, 0);
     for (auto row = house.database.Query((league + "SELECT uid, name, rounds, value, rank, total FROM ranking "
                                                    "JOIN league_players USING (uid) WHERE place BETWEEN ? AND ? ORDER BY place")
                                              .c_str(),
@@ -206,7 +211,7 @@ void Leagues::WritePage(Json& answer, int kind, int page, const std::string& wan
         entry["score"] = row.Real(3);
         entry["rank"] = row.Number(4);
         answer["content"].push_back(std::move(entry));
-        answer["totalPages"] = (row.Number(5) + rowsPerPage - 1) / rowsPerPage;
+        answer["totalPages"] = PagesOf(row.Number(5));
     }
 }
 
@@ -229,9 +234,7 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
     if ((mode != 0 && mode != 2) || page < 0 || page > 1000000) throw BackendErrorType::ERROR_UNKNOWN;
     const int months = mode == 0 ? 3 : 1, now = ThisMonth() / months;
     const char* sum = mode == 0 ? "score" : "chips";
-    answer["content"] = Json::array();
-    answer["currentPage"] = page;
-    answer["totalPages"] = 0;
+    BeginPage(answer, page, 0);
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, uid, SUM(rounds) AS rounds, SUM({1}) AS value FROM league_months "
         "WHERE month / {0} < ? GROUP BY period, uid), winners AS (SELECT *, RANK() OVER (PARTITION BY period ORDER BY "
@@ -246,7 +249,7 @@ void Leagues::GetHallOfFame(const GatewayRequest& request, Json& answer) {
         entry["rank"] = 1;
         entry["date"] = WriteFirstDay(int(row.Number(4) + 1) * months);
         answer["content"].push_back(std::move(entry));
-        answer["totalPages"] = (row.Number(5) + rowsPerPage - 1) / rowsPerPage;
+        answer["totalPages"] = PagesOf(row.Number(5));
     }
 }
 
@@ -260,9 +263,7 @@ Leagues::Json Leagues::ClanRow(int cid) const {
 void Leagues::RankClans(Json& answer, int page) {
     Begin();
     const int quarter = QuarterOf(ThisMonth());
-    answer["content"] = Json::array();
-    answer["currentPage"] = page;
-    answer["totalPages"] = 0;
+    BeginPage(answer, page, 0);
     for (auto row = house.database.Query("SELECT cid, SUM(rounds), SUM(score) AS value, RANK() OVER (ORDER BY SUM(score) DESC), "
                                          "COUNT(*) OVER () FROM league_clans JOIN clans USING (cid) "
                                          "WHERE internal = 0 AND month BETWEEN ? AND ? "
@@ -274,7 +275,7 @@ void Leagues::RankClans(Json& answer, int page) {
         entry["score"] = row.Number(2);
         entry["rank"] = row.Number(3);
         answer["content"].push_back(std::move(entry));
-        answer["totalPages"] = (row.Number(4) + rowsPerPage - 1) / rowsPerPage;
+        answer["totalPages"] = PagesOf(row.Number(4));
     }
 }
 
@@ -293,9 +294,7 @@ TypedArray Leagues::BestClan(std::chrono::year_month first) const {
 
 void Leagues::GetClanMembers(const GatewayRequest& request, Json& answer) {
     const int quarter = QuarterOf(ThisMonth()), isInternal = request.Number("mode") == 1;
-    answer["content"] = Json::array();
-    answer["currentPage"] = 0;
-    answer["totalPages"] = 1;
+    BeginPage(answer, 0, 1);
     for (auto row = house.database.Query("SELECT uid, name, SUM(rounds), SUM(score) FROM league_clans JOIN league_players "
                                          "USING (uid) WHERE cid = ? AND internal = ? AND month BETWEEN ? AND ? GROUP BY uid",
                                          request.Number("cid").value_or(0), isInternal, quarter, quarter + 2);
@@ -310,9 +309,7 @@ void Leagues::GetClanMembers(const GatewayRequest& request, Json& answer) {
 // The best clan of every month, or the best member of a clan in every quarter.
 void Leagues::GetClanHall(int cid, bool isInternal, Json& answer) const {
     const int months = isInternal ? 3 : 1;
-    answer["content"] = Json::array();
-    answer["currentPage"] = 0;
-    answer["totalPages"] = 1;
+    BeginPage(answer, 0, 1);
     const std::string sql = fmt::format(
         "WITH periods AS (SELECT month / {0} AS period, {1} AS who, SUM(rounds) AS rounds, SUM(score) AS value FROM league_clans "
         "JOIN clans USING (cid) WHERE internal = ? AND (cid = ? OR ? = 0) AND month / {0} < ? GROUP BY period, who), "

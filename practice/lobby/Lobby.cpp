@@ -37,6 +37,11 @@ bool IsTooDear(const Player& player, const TableTerms& terms) {
     return player.account->roundsPlayed < beginnersRounds && terms.stake > beginnersStake;
 }
 
+// Who has asked for a seat at a private table.
+void TellAsker(Player& asker, const Table& table, bool isAccepted) {
+    asker.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(isAccepted)});
+}
+
 // The computer players are those of the first start: nobody's friend is somebody else the next day.
 std::uint64_t SeedOfPeople(House& house) {
     house.database.Build("people", {"CREATE TABLE people_seed (seed INTEGER NOT NULL)"});
@@ -370,7 +375,7 @@ void Lobby::AnswerRequest(Player& host, int askerId, bool isAccepted) {
 
 void Lobby::Answer(Table& table, Player& asker, bool isAccepted) {
     std::erase_if(table.requests, [&](const Table::Request& one) { return one.asker == &asker; });
-    asker.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(isAccepted)});
+    TellAsker(asker, table, isAccepted);
     if (!isAccepted) return;
     if (table.IsFull()) return asker.SendError(ServerErrorType::GAME_FULL);
     Leave(asker);
@@ -387,7 +392,7 @@ void Lobby::Withdraw(Player& player, const Table* wanted) {
     for (const auto& table : tables) {
         if (!std::erase_if(table->requests, [&](const Table::Request& one) { return one.asker == &player; })) continue;
         table->Host().Send(ServerCommandTypes::PRIVATE_GAME_REQUEST, TypedArray{Int(player.id), nullptr});
-        if (table.get() != wanted) player.Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table->id), Short(0)});
+        if (table.get() != wanted) TellAsker(player, *table, false);
     }
 }
 
@@ -404,9 +409,7 @@ void Lobby::Leave(Player& player, bool isOnPurpose) {
     player.table = nullptr;
     if (wasHost || table->players.empty()) {
         // The new host knows nothing of them.
-        for (const auto& request : std::exchange(table->requests, {}))
-            request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE,
-                                TypedArray{Int(table->id), Short(0)});
+        for (const auto& request : std::exchange(table->requests, {})) TellAsker(*request.asker, *table, false);
     }
     if (!table->players.empty()) return;
     Unlist(*table);
@@ -435,8 +438,7 @@ void Lobby::Abort(Table& table) {
 
     if (!ended->isPlaying) Unlist(table);
     if (ended->room) ended->room->GiveStakesBack();
-    for (const Table::Request& request : ended->requests)
-        request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
+    for (const Table::Request& request : ended->requests) TellAsker(*request.asker, table, false);
     for (Player* player : ended->players) {
         if (player->IsComputer()) continue;
         if (ended->isPlaying) house.people.Move(*player, MainRoom());
@@ -463,9 +465,7 @@ bool Lobby::SendPoorAway(Table& table) {
 }
 
 void Lobby::Start(Table& table) {
-    for (const auto& request : std::exchange(table.requests, {})) {
-        request.asker->Send(ServerCommandTypes::PRIVATE_GAME_RESPONSE, TypedArray{Int(table.id), Short(0)});
-    }
+    for (const auto& request : std::exchange(table.requests, {})) TellAsker(*request.asker, table, false);
     for (Player* player : table.players) Withdraw(*player);
     Unlist(table);
     table.isPlaying = true;

@@ -35,9 +35,7 @@ void Start::Welcome(const Account&, Json& answer) {
     answer["config"]["popups"] = {{"rate_us", 1}, {"moregames_prob", 0}};
     answer["config"]["hosts"] = {{"avatars", options.webAddress}, {"replays", options.webAddress}};
     // Clients expect them, also while no feature fills them.
-    for (const char* list :
-         {"inventory", "postbox"})
-        answer[list] = Json::array();
+    answer["inventory"] = answer["postbox"] = Json::array();
     answer["skip_trading_phase"] = 1;
 }
 

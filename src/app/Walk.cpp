@@ -124,126 +124,36 @@ void Play(World& world, Driver& driver, const std::string& aim) {
     if (!isTime) throw std::runtime_error("the game does not come to " + aim);
 }
 
-} // namespace
+// The player, the steps that he takes, and their pictures.
+class Walker {
+public:
+    Walker(Client& aClient, const std::filesystem::path& aFolder)
+        : client(aClient), world(aClient.GetWorld()), folder(aFolder), driver(world, [this](double seconds) { Wait(seconds); }) {
+        std::filesystem::create_directories(folder);
+        driver.isFinger = world.System<AppConfig>().IsMobileFlow();
+    }
 
-bool IsBeforeLogin(const std::vector<std::string>& steps) {
-    return !steps.empty() && steps.front() == "start";
-}
+    void Start(bool toLogIn) {
+        client.Start();
+        if (toLogIn) LogIn(driver, [this](const std::string& name) { Take(name); });
+        driver.Run(1);
+        Take(toLogIn ? "lobby" : "start");
+    }
 
-std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
-    World& world = client.GetWorld();
-    Driver driver(world, [&](double seconds) {
-        client.Step(seconds);
-        if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // others take their time
-    });
-    driver.isFinger = world.System<AppConfig>().IsMobileFlow();
-    int pictures = 0;
-    const auto take = [&](std::string name) {
-        std::ranges::replace(name, '/', '.');
-        if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, FirstUtf16(name, 60))))
-            throw std::runtime_error("the pictures cannot be written");
-    };
-    world.System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
-    client.Start();
-    const bool isBeforeLogin = IsBeforeLogin(steps);
-    if (toLogIn && !isBeforeLogin) LogIn(driver, take);
-    driver.Run(1);
-    take(toLogIn && !isBeforeLogin ? "lobby" : "start");
-    const auto go = [&](const std::string& step, double pause) {
-        int width = 0, height = 0, numbers[4] = {0, 0, 1};
-        const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
-        if (char end = 0; std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) == 2) {
-            world.System<Screen>().SetSize({float(width), float(height)});
-        } else if (const int read = std::sscanf(step.c_str(), "%d,%d,%d,%d", numbers, numbers + 1, numbers + 2, numbers + 3); read == 4) {
-            driver.Drag(pointAt(0), pointAt(2));
-        } else if (read >= 2) {
-            for (int i = 0; i < numbers[2]; ++i) {
-                driver.ClickAt(pointAt(0));
-                driver.Run(0.1);
-            }
-        } else if (step == "@mail") {
-            if (auto* service = client.Practice()) {
-                const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
-                account->isVerified = true;
-                service->House().accounts.Save(account->uid);
-            }
-        } else if (step.starts_with("@slots=")) {
-            if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = step.substr(7);
-        } else if (step.starts_with('@')) {
-            const auto number = std::min(step.find('='), step.size());
-            const auto event = FindSharedEvent(step.substr(1, number - 1));
-            if (!event) throw std::runtime_error("there is no event " + step.substr(1));
-            auto& dispatcher = client.Context().dispatcher;
-            if (number == step.size()) dispatcher.Dispatch(*event);
-            else if (const std::string data = step.substr(number + 1); data.find_first_not_of("-0123456789") == data.npos)
-                dispatcher.Dispatch(*event, std::stoi(data));
-            else dispatcher.Dispatch(*event, data);
-        } else if (step.starts_with('/')) {
-            std::string command = step;
-            if (const auto me = command.find("user=ME"); me != command.npos)
-                command.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
-            if (auto* service = client.Practice()) std::printf("%s\n", practice::Operate(*service, command).body.c_str());
-        } else if (step.starts_with('^')) {
-            static const std::map<std::string, Key> keys{
-                {"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE}, {"TAB", Key::TAB},     {"UP", Key::UP},
-                {"DOWN", Key::DOWN},   {"LEFT", Key::LEFT},     {"RIGHT", Key::RIGHT},   {"HOME", Key::HOME},   {"END", Key::END},
-                {"PAGEUP", Key::PAGE_UP}, {"PAGEDOWN", Key::PAGE_DOWN}, {"DELETE", Key::DELETE}, {"BACKSPACE", Key::BACKSPACE},
-                {"F11", Key::F11},     {"F12", Key::F12}};
-            KeyModifiers modifiers;
-            std::string name = step.substr(1);
-            const auto isHeld = [&](std::string_view modifier) { return name.starts_with(modifier) && (name.erase(0, modifier.size()), true); };
-            modifiers.command = isHeld("CTRL+");
-            modifiers.shift = isHeld("SHIFT+");
-            const auto key = keys.find(name);
-            if (name.size() != 1 && key == keys.end()) throw std::runtime_error("there is no key " + name);
-            driver.Press(name.size() == 1 ? Key(std::tolower(name[0])) : key->second, modifiers);
-        } else if (step.starts_with('*')) {
-            world.System<Input>().TurnWheel({0, std::stof(step.substr(1))});
-            driver.Run(0);
-        } else if (step.starts_with('+')) {
-            Play(world, driver, step.substr(1));
-        } else if (step.starts_with('!')) {
-            client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(step.substr(1)));
-        } else if (step.starts_with('~')) {
-            std::optional<Vec2> place;
-            if (!driver.RunUntil([&] { return bool(place = PlaceOfText(world, step.substr(1))); }, 20)) throw std::runtime_error("nothing reads " + step.substr(1));
-            driver.ClickAt(*place);
-        } else if (step.starts_with('?')) {
-            if (driver.FindShown(step.substr(1))) driver.Click(step.substr(1));
-        } else if (step.starts_with('%')) {
-            ScrollTo(world, driver, step.substr(1));
-            if (const auto place = driver.FindPlace(driver.WaitFor(step.substr(1)))) driver.MoveTo(*place);
-        } else if (step.starts_with('=')) {
-            driver.Type(step.substr(1));
-        } else if (step.find_first_not_of("0123456789.") == step.npos) {
-            driver.Run(std::stod(step));
-        } else {
-            try {
-                driver.Run(0);
-                ScrollTo(world, driver, step);
-                driver.Click(step);
-            } catch (const std::exception& error) {
-                take("stuck");
-                throw std::runtime_error(fmt::format("{}; {}", error.what(), Pressable(world)));
-            }
-        }
-        driver.Run(pause);
-        take(step);
-    };
-    const auto goAll = [&](const std::string& hurried) {
+    // "A & B" takes B at once after A.
+    void Go(const std::string& steps) {
         constexpr std::string_view next = " & ";
-        for (std::size_t begin = 0, end = 0; end != hurried.npos; begin = end + next.size()) {
-            end = hurried.find(next, begin);
-            go(hurried.substr(begin, end - begin), end == hurried.npos ? 1 : 0.15);
+        for (std::size_t begin = 0, end = 0; end != steps.npos; begin = end + next.size()) {
+            end = steps.find(next, begin);
+            const std::string step = steps.substr(begin, end - begin);
+            Do(step);
+            driver.Run(end == steps.npos ? 1 : 0.15);
+            Take(step);
         }
-    };
-    for (const std::string& step : std::span(steps).subspan(isBeforeLogin)) {
-        if (step != "-") {
-            goAll(step);
-            continue;
-        }
-        // Whoever looks at each picture before he goes on: his mistakes end nothing. The game waits for him, other people do not.
+    }
+
+    // Whoever looks at each picture before he goes on: his mistakes end nothing. The game waits for him, other people do not.
+    void GoAsTold() {
         std::string line;
         const auto read = [&] {
             const auto policy = client.Practice() ? std::launch::deferred : std::launch::async;
@@ -253,7 +163,7 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
         };
         while (read()) {
             try {
-                goAll(line);
+                Go(line);
                 std::printf("%02d %s\n", pictures, Pressable(world).c_str());
                 for (const std::string& flaw : FindFlaws(world)) std::printf("   %s\n", flaw.c_str());
             } catch (const std::exception& error) {
@@ -262,7 +172,153 @@ std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& s
             std::fflush(stdout);
         }
     }
-    return Pressable(world);
+
+private:
+    void Wait(double seconds) {
+        client.Step(seconds);
+        if (!client.Practice()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); // others take their time
+    }
+
+    void Take(std::string name) {
+        std::ranges::replace(name, '/', '.');
+        if (!WriteScreen(world, folder / fmt::format("{:02}_{}.png", ++pictures, FirstUtf16(name, 60))))
+            throw std::runtime_error("the pictures cannot be written");
+    }
+
+    // Options::help tells what each of them means.
+    void Do(const std::string& step) {
+        const std::string rest = step.empty() ? step : step.substr(1);
+        switch (step[0]) {
+        case '@': return Tell(rest);
+        case '/': return Operate(step);
+        case '^': return PressKey(rest);
+        case '*': return TurnWheel(std::stof(rest));
+        case '+': return Play(world, driver, rest);
+        case '!': return client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(rest));
+        case '~': return ClickText(rest);
+        case '?': return driver.FindShown(rest) ? driver.Click(rest) : void();
+        case '%': return RestAt(rest);
+        case '=': return driver.Type(rest);
+        default: break;
+        }
+        if (TurnPhone(step) || UsePointer(step)) return;
+        if (step.find_first_not_of("0123456789.") == step.npos) driver.Run(std::stod(step));
+        else Click(step);
+    }
+
+    bool TurnPhone(const std::string& step) {
+        int width = 0, height = 0;
+        char end = 0;
+        if (std::sscanf(step.c_str(), "%dx%d%c", &width, &height, &end) != 2) return false;
+        world.System<Screen>().SetSize({float(width), float(height)});
+        return true;
+    }
+
+    bool UsePointer(const std::string& step) {
+        int numbers[4] = {0, 0, 1};
+        const int count = std::sscanf(step.c_str(), "%d,%d,%d,%d", numbers, numbers + 1, numbers + 2, numbers + 3);
+        if (count < 2) return false;
+        const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
+        if (count == 4) driver.Drag(pointAt(0), pointAt(2));
+        for (int i = 0; count < 4 && i < numbers[2]; ++i) {
+            driver.ClickAt(pointAt(0));
+            driver.Run(0.1);
+        }
+        return true;
+    }
+
+    void Tell(const std::string& news) {
+        if (news == "mail") return ConfirmMail();
+        if (news.starts_with("slots=")) {
+            if (auto* service = client.Practice()) service->Features().slots.switches.nextLine = news.substr(6);
+            return;
+        }
+        const auto number = std::min(news.find('='), news.size());
+        const auto event = FindSharedEvent(news.substr(0, number));
+        if (!event) throw std::runtime_error("there is no event " + news);
+        auto& dispatcher = client.Context().dispatcher;
+        if (number == news.size()) dispatcher.Dispatch(*event);
+        else if (const std::string data = news.substr(number + 1); data.find_first_not_of("-0123456789") == data.npos)
+            dispatcher.Dispatch(*event, std::stoi(data));
+        else dispatcher.Dispatch(*event, data);
+    }
+
+    void ConfirmMail() {
+        auto* service = client.Practice();
+        if (!service) return;
+        const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
+        account->isVerified = true;
+        service->House().accounts.Save(account->uid);
+    }
+
+    void Operate(std::string command) {
+        if (const auto me = command.find("user=ME"); me != command.npos)
+            command.replace(me + 5, 2, EscapeUrl(client.Context().GetInstance<KavrinUser>()->Name()));
+        if (auto* service = client.Practice()) std::printf("%s\n", practice::Operate(*service, command).body.c_str());
+    }
+
+    void PressKey(std::string name) {
+        static const std::map<std::string, Key> keys{
+            {"SPACE", Key::SPACE}, {"RETURN", Key::RETURN}, {"ESCAPE", Key::ESCAPE}, {"TAB", Key::TAB},     {"UP", Key::UP},
+            {"DOWN", Key::DOWN},   {"LEFT", Key::LEFT},     {"RIGHT", Key::RIGHT},   {"HOME", Key::HOME},   {"END", Key::END},
+            {"PAGEUP", Key::PAGE_UP}, {"PAGEDOWN", Key::PAGE_DOWN}, {"DELETE", Key::DELETE}, {"BACKSPACE", Key::BACKSPACE},
+            {"F11", Key::F11},     {"F12", Key::F12}};
+        KeyModifiers modifiers;
+        const auto isHeld = [&](std::string_view modifier) { return name.starts_with(modifier) && (name.erase(0, modifier.size()), true); };
+        modifiers.command = isHeld("CTRL+");
+        modifiers.shift = isHeld("SHIFT+");
+        const auto key = keys.find(name);
+        if (name.size() != 1 && key == keys.end()) throw std::runtime_error("there is no key " + name);
+        driver.Press(name.size() == 1 ? Key(std::tolower(name[0])) : key->second, modifiers);
+    }
+
+    void TurnWheel(float notches) {
+        world.System<Input>().TurnWheel({0, notches});
+        driver.Run(0);
+    }
+
+    void ClickText(const std::string& words) {
+        std::optional<Vec2> place;
+        if (!driver.RunUntil([&] { return bool(place = PlaceOfText(world, words)); }, 20)) throw std::runtime_error("nothing reads " + words);
+        driver.ClickAt(*place);
+    }
+
+    void RestAt(const std::string& name) {
+        ScrollTo(world, driver, name);
+        if (const auto place = driver.FindPlace(driver.WaitFor(name))) driver.MoveTo(*place);
+    }
+
+    void Click(const std::string& name) {
+        try {
+            driver.Run(0);
+            ScrollTo(world, driver, name);
+            driver.Click(name);
+        } catch (const std::exception& error) {
+            Take("stuck");
+            throw std::runtime_error(fmt::format("{}; {}", error.what(), Pressable(world)));
+        }
+    }
+
+    Client& client;
+    World& world;
+    const std::filesystem::path folder;
+    Driver driver;
+    int pictures = 0;
+};
+
+} // namespace
+
+bool IsBeforeLogin(const std::vector<std::string>& steps) {
+    return !steps.empty() && steps.front() == "start";
+}
+
+std::string Walk(Client& client, bool toLogIn, const std::vector<std::string>& steps, const std::filesystem::path& folder) {
+    Walker walker(client, folder);
+    client.GetWorld().System<WebService>().onOpen = [](const std::string& url) { log::Info("opens {}", WithoutQuery(url)); };
+    const bool isBeforeLogin = IsBeforeLogin(steps);
+    walker.Start(toLogIn && !isBeforeLogin);
+    for (const std::string& step : std::span(steps).subspan(isBeforeLogin)) step == "-" ? walker.GoAsTold() : walker.Go(step);
+    return Pressable(client.GetWorld());
 }
 
 } // namespace pino

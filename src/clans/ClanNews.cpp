@@ -141,6 +141,7 @@ void ClanInvitationReceivedCommand::Execute() {
 Routine ClanInvitationReceivedCommand::TellOf(ClanText invitation) {
     co_await WhileWriting();
     if (!LearnsFromMessages()) co_return; // the lobby tells him once he is there
+    reminders->hasSeenInbox = true; // or the same would be told again, if he has come back just now
     TellOfInbox(*world, invitation)
         .onConfirm.AddListener(this, &ClanInvitationReceivedCommand::Show);
 }

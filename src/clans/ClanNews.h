@@ -10,6 +10,7 @@ class IServer;
 class KavrinUser;
 class ScreenModel;
 class World;
+struct ClanReminders;
 
 // Keeps the lists of members fresh, in every scene.
 class ClanUpdateService : public Injectable, public Tracked {
@@ -72,6 +73,7 @@ class ClanInvitationReceivedCommand : public ClanNewsCommand {
     void Execute() override;
     Routine TellOf(ClanText invitation);
     void Show();
+    Inject<ClanReminders> reminders{this};
 };
 
 } // namespace pino

@@ -9,6 +9,7 @@
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
 #include "login/MailLogin.h"
 #include "login/RegisterPopups.h"
 #include "ui/Labels.h"
@@ -37,8 +38,9 @@ void SaveProfilePopupMediator::OnRegister() {
 
 void SaveProfilePopupMediator::UpdateListeners(bool toAdd) {
     DecisionPopupMediator::UpdateListeners(toAdd);
-    // It comes again.
-    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN), EnumValue(ProfileEvent::LOGOUT)})
+    // It comes again. What lay over it may have led the player to another page.
+    for (const EnumValue end : {EnumValue(AppEvent::ENTERED_TUTORIAL), EnumValue(AppEvent::RESTARTED_AUTO_LOGIN),
+                                EnumValue(ScreenEvent::SCREEN_CHANGED), EnumValue(ProfileEvent::LOGOUT)})
         dispatcher->UpdateListener(toAdd, end, this, &SaveProfilePopupMediator::Leave);
 }
 

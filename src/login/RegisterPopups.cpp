@@ -1,7 +1,6 @@
 #include "login/RegisterPopups.h"
 
 #include "base/Crypto.h"
-#include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"

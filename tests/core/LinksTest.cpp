@@ -34,15 +34,4 @@ TEST(WebServiceTest, OpensOnlyWebAndMail) {
                                                 "mailto:a@example.org?subject=1%20%2B%201&body=%C3%A4%26b"}));
 }
 
-TEST(WebServiceTest, MailAddresses) {
-    for (const char* valid :
-         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org", "a@müller.example"})
-        EXPECT_TRUE(IsValidMail(valid)) << valid;
-    for (const char* invalid :
-         {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
-          "a b@example.org", "a@example.org.", "a@-example.org", "a@example.c0m"})
-        EXPECT_FALSE(IsValidMail(invalid)) << invalid;
-    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a'))); // at once
-}
-
 } // namespace pino

@@ -21,16 +21,22 @@ struct SceneDriver : StartedClient, Driver {
           Driver(client.GetWorld(), [this](double seconds) { client.Step(seconds); }) {}
 };
 
-// Whoever opens one presses its buttons and tries the keys.
-TEST(DeveloperScenes, AllRunWithoutATrouble) {
+std::vector<std::string> SceneNames() {
+    std::vector<std::string> names;
+    for (const devtools::Scene& scene : devtools::AllScenes()) names.push_back(scene.name);
+    return names;
+}
+
+struct DeveloperScene : testing::TestWithParam<std::string> {};
+
+// Whoever opens it presses its buttons and tries the keys.
+TEST_P(DeveloperScene, RunsWithoutATrouble) {
     std::vector<std::string> complaints;
-    std::string name;
     log::SetListener([&](LogLevel level, std::string_view text) {
-        if (level >= LogLevel::WARNING) complaints.push_back(name + ": " + std::string(text));
+        if (level >= LogLevel::WARNING) complaints.emplace_back(text);
     });
-    for (const devtools::Scene& scene : devtools::AllScenes()) {
-        name = scene.name;
-        SceneDriver driver(name);
+    {
+        SceneDriver driver(GetParam());
         driver.Run(6);
         for (const Key key : {Key::SPACE, Key::SPACE, Key::SPACE, Key::SPACE, Key::UP, Key::DOWN, Key::RIGHT, Key::LEFT}) {
             driver.Press(key);
@@ -46,6 +52,8 @@ TEST(DeveloperScenes, AllRunWithoutATrouble) {
     log::SetListener(nullptr);
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
+
+INSTANTIATE_TEST_SUITE_P(Every, DeveloperScene, testing::ValuesIn(SceneNames()), [](const auto& scene) { return scene.param; });
 
 // In both languages and with the longest names: on the smallest phones, on a tall one, which has the least room across, and on
 // those with a notch.

@@ -3,6 +3,7 @@
 #include "runtime/layout/ScrollArea.h"
 #include "ui/GalleryFixture.h"
 #include "ui/inputs/KavrinDropDown.h"
+#include "ui/inputs/MailField.h"
 
 namespace pino {
 namespace {
@@ -138,6 +139,17 @@ TEST_F(InputsTest, TextIsCopiedWithoutAKeyboard) {
     message.AddComponent<Canvas>().SetOrder(100);
     driver.Press(Key::ESCAPE);
     EXPECT_TRUE(input.WentUp(Key::ESCAPE));
+}
+
+TEST(MailFieldTest, Addresses) {
+    for (const char* valid :
+         {"a@example.org", "A.b+c@sub.example.co.uk", "\"a b@\\\"\"@example.org", "@example.org", "a@müller.example"})
+        EXPECT_TRUE(IsValidMail(valid)) << valid;
+    for (const char* invalid :
+         {"", "a", "a@b", "a@e.org", "a@example.o", "a..b@example.org", ".a@example.org", "a.@example.org",
+          "a b@example.org", "a@example.org.", "a@-example.org", "a@example.c0m"})
+        EXPECT_FALSE(IsValidMail(invalid)) << invalid;
+    EXPECT_FALSE(IsValidMail(std::string(100'000, 'a'))); // at once
 }
 
 } // namespace

@@ -36,8 +36,8 @@ void ClanHouseView::OnInstantiate() {
     OnClick(*this, "Button_Chat", [this] { dispatcher->Dispatch(ChatEvent::CHAT, membership); });
     OnClick(*this, "Button_Create_Clan", [this] { dispatcher->Dispatch(ClanEvent::CREATE); });
     OnClick(*this, "Button_Search_Clan", [this] { dispatcher->Dispatch(ClanEvent::SCREEN, ClanSection::SEARCH); });
-    OnClick(*this, "Button_Status", [this] { ChangeStatus(); });
-    OnClick(*this, "Button_Status_Small", [this] { ChangeStatus(); });
+    OnClick(*this, "Button_Status", &ClanHouseView::ChangeStatus);
+    OnClick(*this, "Button_Status_Small", &ClanHouseView::ChangeStatus);
     OnClick(*this, "Button_Clan_Left", onPreviousClan);
     OnClick(*this, "Button_Clan_Right", onNextClan);
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &ClanHouseView::Refresh); // numbers and dates

@@ -27,6 +27,8 @@ void CompetitionClansView::Init() {
     RequireChild(Object(), "Container_Clubs_Inactive").SetActive(!config->hasClans);
     RequireChild(Object(), "Container_Main_No_Club").SetActive(config->hasClans && !clan);
     RequireChild(Object(), "Container_Main").SetActive(clan != nullptr);
+    RequireChild(Object(), "Text_Headline").SetActive(!clan);
+    RequireChild(Object(), "Text_Clan_Name").SetActive(clan != nullptr);
     RequireChild(Object(), "Button_Clans").Require<Button>().SetInteractable(config->hasClans);
     if (!clan) return;
     SetLabelText(Object(), "Text_Clan_Name", ShortName(clan->clanInfo->name));

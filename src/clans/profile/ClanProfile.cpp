@@ -57,7 +57,7 @@ void ClanProfilePopupView::Init(ClanMembershipPtr newMembership) {
     OnClick(*this, "Clan_Avatar", [this] {
         files->CreateDialog({this, &ClanProfilePopupView::SetPicture}, {}, 2 * clanPictureSide); // the middle of a wide photo is sharp, too
     });
-    OnClick(*this, "Button_Save", [this] { Save(); });
+    OnClick(*this, "Button_Save", &ClanProfilePopupView::Save);
     Refresh();
 }
 

@@ -22,9 +22,9 @@ namespace pino {
 
 void ClanSettingsPopupView::Init(ClanMembershipPtr membership) {
     data.membership = std::move(membership);
-    OnClick(*this, "Button_Save", [this] { Save(); });
+    OnClick(*this, "Button_Save", &ClanSettingsPopupView::Save);
     OnClick(*this, "Button_Cancel", [this] { Object().Destroy(); });
-    OnClick(*this, "Button_Club_League", [this] { OnLeague(); });
+    OnClick(*this, "Button_Club_League", &ClanSettingsPopupView::OnLeague);
     OnClick(*this, "Button_Monthly_Donation_Request", [this] { dispatcher->Dispatch(ClanEvent::DONATION_END); });
     UpdateData();
 }

@@ -1,5 +1,7 @@
 #include "connection/backend/HttpBackend.h"
 
+#include <nlohmann/json.hpp>
+
 #include "base/Crypto.h"
 #include "base/Encoding.h"
 #include "base/Json.h"
@@ -16,7 +18,6 @@
 #include "events/AppEvent.h"
 #include "runtime/World.h"
 #include "wiring/EventDispatcher.h"
-#include <nlohmann/json.hpp>
 
 namespace pino {
 
@@ -106,7 +107,7 @@ const std::string& HttpBackend::Gateway() const {
 // --- Requests
 
 void HttpBackend::Send(const BackendRequest& request, std::optional<BackendAnswer> onComplete,
-                   std::optional<BackendFailure> onError, BackendErrors errors) {
+                       std::optional<BackendFailure> onError, BackendErrors errors) {
     const bool isWithSession = request.action.proof == BackendAction::SESSION;
     const std::string json = isWithSession ? request.ToJson("session", loginData->session)
                                            : request.ToJson("gameId", std::int64_t(AppConfig::gameId));
@@ -234,7 +235,7 @@ void HttpBackend::SendChangeName(const std::string& userName, BackendAnswer onCo
 }
 
 void HttpBackend::SendChangeAvatar(const std::string& userName, std::string png, BackendAnswer onComplete,
-                               BackendFailure onError) {
+                                   BackendFailure onError) {
     Upload({.url = UserImageAddress(userName),
             .file = HttpFile{"Filedata", "image.png", "image/png", std::move(png)}},
            BackendErrorType::ERROR_USER_AVATAR_CHANGED_RECENTLY, std::move(onComplete), std::move(onError));
@@ -247,8 +248,8 @@ void HttpBackend::SendChangeClanAvatar(std::string png, BackendAnswer onComplete
 }
 
 void HttpBackend::SendAvatarAndSettings(const std::string& png, const std::string& shape,
-                                    const std::string& frame, BackendAnswer onComplete,
-                                    BackendFailure onError) {
+                                        const std::string& frame, BackendAnswer onComplete,
+                                        BackendFailure onError) {
     HttpRequest request{.url = Gateway() + "entry_points/account/account_image_upload.php?session=" +
                                EscapeUrl(loginData->session),
                         .form = {{"shape", shape}, {"frame", frame}}};

@@ -13,7 +13,6 @@ namespace pino {
 
 namespace {
 
-constexpr double patience = 30;          // seconds for one step
 constexpr const char* version = "0.0.1"; // of the catalogues
 
 // The catalogue's paths become part of an address and of a picture's name.
@@ -41,11 +40,11 @@ std::string NameOf(const std::string& file) {
     return "download/" + file.substr(0, file.rfind('.'));
 }
 
-// Until all are answered, one has failed or the time is over; nothing goes on behind it.
+// Until all are answered or one has failed; nothing goes on behind it. A slow line may take its time: each ends by its silence.
 Routine Finish(std::vector<std::shared_ptr<HttpTransfer>> transfers) {
     const auto isDone = [](const auto& transfer) { return transfer->IsDone(); };
     const auto hasFailed = [&](const auto& transfer) { return isDone(transfer) && !transfer->Response().IsOk(); };
-    co_await Until([&] { return std::ranges::all_of(transfers, isDone) || std::ranges::any_of(transfers, hasFailed); }, patience);
+    co_await Until([&] { return std::ranges::all_of(transfers, isDone) || std::ranges::any_of(transfers, hasFailed); });
     for (const auto& transfer : transfers) transfer->Abort();
 }
 

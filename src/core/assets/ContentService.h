@@ -28,8 +28,7 @@ public:
 
     // Called at the start, so that the first set comes sooner. Nobody needs to wait for it.
     void LoadCatalogues();
-    // Tells the whole set in a later frame, or nothing when it could not be had within 30 seconds; then it
-    // can be asked for again.
+    // Tells the whole set in a later frame, or nothing when it could not be had; then it can be asked for again.
     void LoadAtlas(Atlases atlas, OnLoaded onLoaded);
 
 private:

@@ -28,7 +28,4 @@ private:
 // In the system's browser or mail program.
 void OpenInSystem(const std::string& url);
 
-// Whether it looks like one.
-bool IsValidMail(std::string_view text);
-
 } // namespace pino

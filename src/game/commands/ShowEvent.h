@@ -9,7 +9,7 @@ namespace pino {
 // What the player has to see or to decide now. Who makes the view binds a command here that creates it and fills it
 // from the payload:
 //
-//     commandBinder.Bind(ShowEvent::BID).To<ShowBidPopupCommand>();
+//     commandBinder.Bind(ShowEvent::BID).To<ShowBidCommand>();
 //
 // The view answers by the events behind the arrow. They may come late or twice.
 enum class ShowEvent {

@@ -11,7 +11,7 @@ public:
     FirstTimeTableCreationPopupView() { place = PopupContainer::LOBBY; }
     void OnInstantiate() override {
         PopupView::OnInstantiate();
-        OnClick(*this, "Button_OK", [this] { OnClickClose(); });
+        OnClick(*this, "Button_OK", &FirstTimeTableCreationPopupView::OnClickClose);
     }
     void UpdateListeners(bool toAdd) override {
         PopupView::UpdateListeners(toAdd);

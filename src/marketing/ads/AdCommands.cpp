@@ -12,8 +12,10 @@ namespace pino {
 void AdErrorCommand::Execute() {
     const bool isNoFill = TriggeringEvent().Key() == AdEvent::ERROR_NO_FILL;
     const bool hasChoice = world->System<AppConfig>().IsMobileFlow() && ads->GetConsentState() != ConsentState::NOT_REQUIRED;
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::NEGATIVE,
-                                   "lang/generic/attention", !isNoFill ? "lang/errors/codes/ERROR_UNKNOWN" : hasChoice ? "lang/no_fill/content" : "lang/errors/codes/ERROR_REWARDED_VIDEO");
+    const char* message = !isNoFill   ? "lang/errors/codes/ERROR_UNKNOWN"
+                          : hasChoice ? "lang/no_fill/content"
+                                      : "lang/errors/codes/ERROR_REWARDED_VIDEO";
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY_X, IconType::NEGATIVE, "lang/generic/attention", message);
     popup.SetButtonTerm(isNoFill && hasChoice ? "lang/no_fill/button" : "lang/generic/okay");
     popup.priority = PopupPriority::URGENT;
     if (hasChoice) popup.onConfirm.AddOnce(this, &AdErrorCommand::OnOkay);

@@ -95,8 +95,10 @@ void AdService::Read(const Json& config, bool isNew) {
         const auto known = slots.find(type);
         std::string key = ReadText(*object, "key");
         if (isNew && key.empty()) backend->Log(fmt::format("[AdError] {} set but key invalid", configNames[int(type)]), BackendLogType::ERROR);
-        if (known == slots.end() ? !isNew || key.empty() : isNew && key.empty() && KindOf(type) == AdKind::REWARDED) continue;
-        if (known != slots.end() && (!isNew || key.empty())) key = known->second->key;
+        if (!isNew || key.empty()) {
+            if (known == slots.end() || (isNew && KindOf(type) == AdKind::REWARDED)) continue;
+            key = known->second->key;
+        }
         SlotPtr& slot = slots[type];
         if (!slot || slot->key != key) slot = std::make_shared<Slot>(Slot{KindOf(type), type, key});
         slot->cooldownEnd = Now() + ReadInt(*object, "coolDown");

@@ -3,7 +3,6 @@
 #include "base/Encoding.h"
 #include "connection/backend/BackendErrorType.h"
 #include "connection/backend/BackendResponseEvent.h"
-#include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "ui/Labels.h"
 #include "ui/inputs/MailField.h"

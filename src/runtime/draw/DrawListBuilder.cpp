@@ -267,8 +267,11 @@ std::vector<Graphic*> DrawListBuilder::Hit(Vec2 screenPoint, bool isTouch) const
         const Matrix& toWorld = target.graphic->Object().ToWorld();
         const Matrix toScreen = target.isInWorld ? worldToScreen * toWorld : toWorld;
         const Vec2 point = toScreen.Inverse().Point(screenPoint).XY();
-        if (target.graphic->Contains(point)) under.push_back(&target);
-        else if (const auto by = isTouch && target.graphic->LeastTouchSize() > 0 ? MissedBy(*target.graphic, point) : std::nullopt) missed.emplace_back(*by, target.graphic);
+        if (target.graphic->Contains(point)) {
+            under.push_back(&target);
+        } else if (isTouch && target.graphic->LeastTouchSize() > 0) {
+            if (const auto by = MissedBy(*target.graphic, point)) missed.emplace_back(*by, target.graphic);
+        }
     }
     std::ranges::stable_sort(under, std::greater(), [&](const Target* target) {
         const Item& item = record.items[target->item];
@@ -348,11 +351,11 @@ void DrawListBuilder::AddClipped(const ScreenVertex (&corners)[4], Rect clip) {
         return;
     }
     std::vector<ScreenVertex> polygon(corners, corners + 4), cut;
-    const auto keep = [&](auto inside) { // `inside`: the distance from the edge, positive inside
+    const auto keep = [&](auto distance) { // from an edge, positive inside
         cut.clear();
         for (std::size_t i = 0; i < polygon.size(); ++i) {
             const ScreenVertex &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
-            const float da = inside(a), db = inside(b);
+            const float da = distance(a), db = distance(b);
             if (da >= 0) cut.push_back(a);
             if ((da < 0) != (db < 0)) cut.push_back(Between(a, b, da / (da - db)));
         }

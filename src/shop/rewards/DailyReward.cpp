@@ -1,6 +1,7 @@
 #include "shop/rewards/DailyReward.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/TimeShown.h"
 #include "core/text/Icons.h"
 #include "core/text/Times.h"
 #include "core/views/PopupContainer.h"
@@ -169,7 +170,7 @@ void DailyRewardPopupView::Init(const WelcomeData::DailyReward& reward, bool has
     if (spins > 0) {
         SetLabelTerm(Object(), "Text_Slotmachine", "lang/lobby/daily_reward/freespin_bonus",
                      {Term{"lang/lobby/daily_reward/freespins", spins}});
-        onFreespinsReceived.Dispatch(spins);
+        onFreespinsReceived.Dispatch();
     }
     balance = GetWorld().System<LobbyUIReferences>().ChipsButton();
     if (balance) balance->SetAnimationMode(true);
@@ -179,6 +180,7 @@ void DailyRewardPopupView::OfferVideo(bool isOffered) {
     for (const char* part : {"Container_Open_Rewarded", "Button_Video", "Line_Video"}) RequireChild(Object(), part).SetActive(isOffered);
     SetLabelTerm(Object(), "Text_Popup_Subheadline2",
                  isOffered ? "lang/lobby/daily_reward/description_video" : "lang/lobby/daily_reward/description");
+    if (isOffered && Object().IsRunning()) TimeShown::Of(Object()).Restart(); // the other buttons have moved under his finger
 }
 
 void DailyRewardPopupView::SetRewardIcons(bool claimed) {
@@ -271,7 +273,7 @@ void DailyRewardPopupMediator::OnRemove() {
     if (welcome->dailyReward.loginRewardLevel > 0) welcome->isForLater = true;
 }
 
-void DailyRewardPopupMediator::OnFreespins(int) {
+void DailyRewardPopupMediator::OnFreespins() {
     dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED, UnreadMessageData{AppScreen::SLOTMACHINE, 1});
 }
 

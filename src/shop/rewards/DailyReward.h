@@ -95,8 +95,7 @@ class DailyRewardPopupView : public BasePopupView {
 public:
     static constexpr int maxRewards = WelcomeData::DailyReward::days;
 
-    Signal<> onRequestRewardedVideo, onPremiumClicked;
-    Signal<int> onFreespinsReceived;
+    Signal<> onRequestRewardedVideo, onPremiumClicked, onFreespinsReceived;
 
     void OnInstantiate() override;
     void OnShown() override;
@@ -129,7 +128,7 @@ public:
     void UpdateListeners(bool toAdd) override;
 
 private:
-    void OnFreespins(int count);
+    void OnFreespins();
     void OnPremium();
     void OnVideo();
     void OnPaid(const PurchaseRequestPtr& paid);

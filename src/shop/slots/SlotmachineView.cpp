@@ -28,8 +28,8 @@ struct Celebration {
     int glows;
     Sounds sound;
     double seconds;  // of the chips that fly up; less for a few of them
-    float size;     // where they come from
-    int level;      // how many times they burst out
+    float size;      // where they come from
+    int level;       // how many times they burst out
     double autoWait; // until auto play goes on
 };
 constexpr Celebration celebrations[] = {
@@ -154,21 +154,21 @@ bool SlotmachineView::OnKey(const KeyEvent& event) {
     return true;
 }
 
-Routine SlotmachineView::ResetSpace() {
+Routine SlotmachineView::AllowNextSpin() {
     co_await Seconds(0.5);
     co_await Until([this] { return !IsSpinning(); });
     const FreespinData& spins = model->freespinData;
     const bool isDearer = model->isFreeSpin && !spins.HasFreeSpins() && model->GetBet() > spins.freespinValue;
     if (isDearer && !model->AutoPlay()) co_await Seconds(1); // who goes on after the last free spin would pay the stake unseen
-    allowSpace = true;
+    maySpin = true;
 }
 
 void SlotmachineView::PlayButtonClicked() {
-    if (!model || !model->isWatched || IsSpinning() || !allowSpace) return;
+    if (!model || !model->isWatched || IsSpinning() || !maySpin) return;
     StopRoutine(celebration); // it would go on to the balance, which by then tells what this spin brings
     ShowBalance();
-    allowSpace = false;
-    StartRoutine(ResetSpace());
+    maySpin = false;
+    StartRoutine(AllowNextSpin());
     if (!autoButton->IsOn()) autoButton->SetInteractable(false);
     SetPlayButton(false);
     auto& sounds = GetWorld().System<SoundService>();
@@ -213,7 +213,7 @@ Routine SlotmachineView::WaitForReels() {
     UpdateFreespins();
     StopSpinSound();
     co_await Seconds(0.01);
-    co_await Until([this] { return allowSpace; });
+    co_await Until([this] { return maySpin; });
     if (model->IsAutoPlayOver()) autoButton->SetOn(false);
     if (model->AutoPlay() || IsSpinning()) co_return;
     if (model->resultData.GetWinType() == SlotMachineWinType::NONE) SetPlayButton(true);
@@ -314,7 +314,7 @@ void SlotmachineView::SetAutoToggle(bool isOn) {
 void SlotmachineView::OnAutoButton(bool isOn) {
     if (!model) return;
     if (isOn) SetPlayButton(false);
-    else if (!IsSpinning() && allowSpace) SetPlayButton(true);
+    else if (!IsSpinning() && maySpin) SetPlayButton(true);
     onAutoButtonClicked.Dispatch(isOn);
     SetAutoButtonTerms(isOn);
     ShowBet();

@@ -58,7 +58,7 @@ private:
     bool IsSpinning() const; // or waits for the result
     SceneObject& Part(const char* name) const;
 
-    Routine ResetSpace();
+    Routine AllowNextSpin();
     Routine AutoPlay();
     Routine WaitForReels();
     Routine SprayChips(int count, double length, float size, int level);
@@ -77,8 +77,8 @@ private:
     int newWin = 0; // not shown yet
     RoutineHandle celebration;
     double autoAnimWaitTime = 0.2;
-    bool allowSpace = true;   // the next spin may start
-    bool autoRunning = false; // the loop of auto play
+    bool maySpin = true;       // not yet again, shortly after the last time
+    bool autoRunning = false;  // the loop of auto play
     bool hidesBalance = false; // the last result is not in the header yet
 };
 

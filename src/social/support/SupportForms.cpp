@@ -2,7 +2,6 @@
 
 #include "base/Encoding.h"
 #include "core/assets/Library.h"
-#include "core/links/WebService.h"
 #include "core/views/PopupContainer.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/InputField.h"

@@ -70,15 +70,22 @@ Rect TableDialogFitter::PlaceOf(const SceneObject& part) const {
 }
 
 Vec2 TableDialogFitter::Elsewhere(Vec2 size) const {
+    const float leftmost = SafePadding(Object()).left + (size.x - Object().Parent()->Size().x) / 2;
+    return dialog ? BesideDialog(size, leftmost) : OverTitle(size, leftmost);
+}
+
+// What stands beside the headline stays free, if there is room.
+Vec2 TableDialogFitter::OverTitle(Vec2 size, float leftmost) const {
+    const Rect place = PlaceOf(*title);
+    const float left = place.x - margin + size.x / 2, right = place.Right() + margin - size.x / 2;
+    float wanted = place.Center().x;
+    const bool isName = !title->Get<Text>(); // above a chat; it begins on the left: its end is covered, or the whole
+    if (isName) wanted = place.width > size.x + leastName ? right : left;
+    return {std::max(std::min(wanted, right), leftmost), place.Center().y};
+}
+
+Vec2 TableDialogFitter::BesideDialog(Vec2 size, float leftmost) const {
     const Border safe = SafePadding(Object());
-    const float leftmost = safe.left + (size.x - Object().Parent()->Size().x) / 2;
-    if (!dialog) { // what stands beside the headline stays free, if there is room
-        const Rect text = PlaceOf(*title);
-        float wanted = text.Center().x;
-        if (!title->Get<Text>()) // the name above a chat, which begins on the left: it stays free as well, or is covered from there
-            wanted = text.width > size.x + leastName ? text.Right() : text.x - margin + size.x / 2;
-        return {std::max(std::min(wanted, text.Right() + margin - size.x / 2), leftmost), text.Center().y};
-    }
     const Rect place = PlaceOf(*dialog);
     const Rect above{place.Center().x - size.x / 2, place.Top() - margin, size.x, size.y};
     // Around the table's own dialogs nothing is dimmed, and below them lie the own seat and cards.

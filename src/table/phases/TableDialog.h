@@ -58,6 +58,8 @@ public:
 private:
     Rect PlaceOf(const SceneObject& part) const;
     Vec2 Elsewhere(Vec2 size) const; // its middle
+    Vec2 OverTitle(Vec2 size, float leftmost) const;
+    Vec2 BesideDialog(Vec2 size, float leftmost) const;
     bool IsOver(Rect place, const NamePlate& plate) const;
     bool HidesName(Rect place) const; // one that was in sight
     // The upper right corner of the own name and the won cards beside it.

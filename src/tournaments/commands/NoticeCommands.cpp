@@ -121,8 +121,8 @@ void TournamentTimeoutWarningCommand::Execute() {
     const auto tournament = model->GetMyCurrentPreviewTournament();
     const bool isLast = tournament && -tournament->TimeToStart(world->GetClock().Now()) >
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS,
-                                   "lang/generic/attention", isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends", {ToTimeLeft(left)});
+    const char* message = isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends";
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS, "lang/generic/attention", message, {ToTimeLeft(left)});
     popup.priority = PopupPriority::URGENT;
     popup.isGamePopup = true;
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});

@@ -45,7 +45,7 @@ void ClanLeagueView::SetMembership(ClanMembershipPtr newMembership) {
         const bool isOffered = hasClan || kind.mode == CLAN_LEAGUE || kind.mode == CLAN_LEAGUE_HOF;
         if (isOffered) offers.push_back(&kind);
         if (SceneObject* toggle = Object().FindDeepChild(kind.toggle)) toggle->SetActive(isOffered);
-        if (SceneObject* double_ = Object().FindDeepChild(std::string(kind.toggle) + "_Disabled")) double_->SetActive(!isOffered);
+        if (SceneObject* disabled = Object().FindDeepChild(std::string(kind.toggle) + "_Disabled")) disabled->SetActive(!isOffered);
     }
     if (hadClan != hasClan || Mode() == NONE) Offer(std::move(offers));
     // Another clan's rows do not stay below this one's name.

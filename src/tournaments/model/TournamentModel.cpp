@@ -28,6 +28,11 @@ void SortByStart(std::vector<Pointer>& tournaments) {
     std::ranges::sort(tournaments, {}, [](const auto& each) { return std::pair(each->startsAt, each->id); });
 }
 
+TournamentDataPtr First(const std::vector<TournamentDataPtr>& tournaments, auto&& isWanted) {
+    const auto found = std::ranges::find_if(tournaments, isWanted);
+    return found == tournaments.end() ? nullptr : *found;
+}
+
 // What cannot be read is left out.
 template <class Item, class Rows>
 void ReadAll(const Rows& rows, std::vector<std::shared_ptr<Item>>& list, auto&& toRow) {
@@ -233,8 +238,7 @@ TournamentDataPtr TournamentModel::GetNextPreviewTournament() const {
         const double left = each->TimeToStart(now);
         return left < VISIBLE_BEFORE_START && (left >= 0 || (each->iAmRegistered && -left < each->duration + VISIBLE_AFTER_END));
     };
-    const auto found = std::ranges::find_if(previews, isNext);
-    return found == previews.end() ? nullptr : *found;
+    return First(previews, isNext);
 }
 
 TournamentDataPtr TournamentModel::GetMyCurrentPreviewTournament() const {
@@ -243,9 +247,8 @@ TournamentDataPtr TournamentModel::GetMyCurrentPreviewTournament() const {
         return each->iAmRegistered && left < JOIN_GRACE && -left <= each->duration + VISIBLE_AFTER_END;
     };
     // One may begin as the other ends.
-    auto found = std::ranges::find_if(previews, [&](const auto& each) { return each->id == wanted && isCurrent(each); });
-    if (found == previews.end()) found = std::ranges::find_if(previews, isCurrent);
-    return found == previews.end() ? nullptr : *found;
+    const auto chosen = First(previews, [&](const auto& each) { return each->id == wanted && isCurrent(each); });
+    return chosen ? chosen : First(previews, isCurrent);
 }
 
 TournamentDataPtr TournamentModel::GetMySoonTournament() const {
@@ -253,8 +256,7 @@ TournamentDataPtr TournamentModel::GetMySoonTournament() const {
         const double left = each->TimeToStart(now);
         return each->iAmRegistered && left > 0 && left < LOBBY_OPEN;
     };
-    const auto found = std::ranges::find_if(previews, isSoon);
-    return found == previews.end() ? nullptr : *found;
+    return First(previews, isSoon);
 }
 
 // --- Reminders
@@ -296,20 +298,18 @@ void TournamentModel::Check() {
         return left > 0 && left < seconds;
     };
     // Any tournament is announced on the lobby's frame, once.
-    const auto next = std::ranges::find_if(previews, [&](const auto& each) { return startsWithin(each, VISIBLE_BEFORE_START); });
-    if (next != previews.end() && !(*next)->informed && rooms->currentRoom == RoomType::LOBBY) {
-        (*next)->informed = true;
+    const auto next = First(previews, [&](const auto& each) { return startsWithin(each, VISIBLE_BEFORE_START); });
+    if (next && !next->informed && rooms->currentRoom == RoomType::LOBBY) {
+        next->informed = true;
         if (screens->Screen() != AppScreen::COMPETITION)
             dispatcher->Dispatch(LobbyEvent::INFO_MESSAGE_RECEIVED,
                                  UnreadMessageData{.screen = AppScreen::COMPETITION, .exclamation = true});
     }
     // Whoever has enrolled is told a quarter of an hour before. One at a time.
-    const auto soon = std::ranges::find_if(previews, [&](const auto& each) {
-        return each->iAmRegistered && !each->warned && startsWithin(each, WARNING);
-    });
-    if (soon == previews.end() || news->IsWriting()) return;
-    (*soon)->warned = true;
-    dispatcher->Dispatch(TournamentEvent::UPCOMING, TournamentDataPtr(*soon));
+    const auto soon = First(previews, [&](const auto& each) { return each->iAmRegistered && !each->warned && startsWithin(each, WARNING); });
+    if (!soon || news->IsWriting()) return;
+    soon->warned = true;
+    dispatcher->Dispatch(TournamentEvent::UPCOMING, soon);
 }
 
 } // namespace pino

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "runtime/input/InputField.h"
 
@@ -13,6 +14,9 @@ inline std::string ReadAddress(InputField& field) {
     field.SetText(text);
     return text;
 }
+
+// Whether it looks like an address.
+bool IsValidMail(std::string_view text);
 
 // As a label shows it: a long one goes on in the next line behind its @.
 inline std::string ShownAddress(std::string mail) {
