@@ -88,24 +88,16 @@ void GamelistView::OnFrame() {
     if (!isOutdated || !entries) return;
     isOutdated = false;
     const bool isTurned = FitWidth();
-    isTurned ? list->ReloadInPlace() : list->Resize(CameBefore());
+    isTurned ? list->ReloadInPlace() : list->Resize([this](int former) { return PlaceOf(former); });
     hint->SetActive(entries->empty());
     TellVisible();
     if ((std::exchange(isSought, false) || isTurned) && mine) GoTo(mine);
 }
 
-// How many tables have come before the rows that the player has scrolled to: these stay where he looks.
-int GamelistView::CameBefore() {
-    if (list->Position() <= 0 || list->Area().IsDragging() || list->IsGliding()) return 0;
-    int least = CellCount();
-    for (int i = list->FirstVisible(); i <= list->LastVisible(); ++i) {
-        SceneObject* cell = list->Cell(i);
-        const auto found = cell ? std::ranges::find(*entries, cell->Require<GamelistEntryView>().Entry()) : entries->end();
-        if (found == entries->end()) continue;
-        const int moved = static_cast<int>(found - entries->begin()) - i; // one alone may have changed its place
-        if (std::abs(moved) < std::abs(least)) least = moved;
-    }
-    return least == CellCount() ? 0 : least;
+int GamelistView::PlaceOf(int former) const {
+    const SceneObject* row = list->Cell(former);
+    const auto found = row ? std::ranges::find(*entries, row->Require<GamelistEntryView>().Entry()) : entries->end();
+    return found == entries->end() ? -1 : int(found - entries->begin());
 }
 
 void GamelistView::Seek(const GamelistEntryPtr& entry) {

@@ -37,7 +37,7 @@ public:
 
 private:
     bool FitWidth();
-    int CameBefore();
+    int PlaceOf(int former) const; // of a row in sight: where its table stands now
     void TellVisible();
     void ForgetVisible();
     void GoTo(const GamelistEntryPtr& entry);

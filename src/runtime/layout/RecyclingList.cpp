@@ -69,7 +69,8 @@ void RecyclingList::Reload(float position) {
     Update();
 }
 
-int RecyclingList::CameBefore(const std::function<int(int)>& placeOf) const {
+int RecyclingList::CameBefore(const PlaceOf& placeOf) {
+    if (!placeOf || Position() <= 0 || Area().IsDragging() || IsGliding()) return 0;
     std::optional<int> least; // one row alone may have changed its place
     for (const Item& item : cells) {
         const int place = placeOf(item.index);
@@ -78,14 +79,14 @@ int RecyclingList::CameBefore(const std::function<int(int)>& placeOf) const {
     return least.value_or(0);
 }
 
-void RecyclingList::ReloadInPlace(const std::function<int(int)>& placeOf) {
+void RecyclingList::ReloadInPlace(const PlaceOf& placeOf) {
     Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
     const float former = Position();
     const int first = CellAt(former);
     const float passed = first < 0 ? 0 : (former - starts[first]) / sizeOf(first); // below 0 in the room above the first cell
     const int count = HasSource() ? source->CellCount() : 0;
-    const int cameBefore = placeOf && former > 0 && !Area().IsDragging() ? CameBefore(placeOf) : 0;
+    const int cameBefore = CameBefore(placeOf);
     const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
@@ -94,7 +95,8 @@ void RecyclingList::ReloadInPlace(const std::function<int(int)>& placeOf) {
     Area().SetVelocity(velocity); // whoever looks through it goes on
 }
 
-void RecyclingList::Resize(int cameBefore) {
+void RecyclingList::Resize(const PlaceOf& placeOf) {
+    const int cameBefore = CameBefore(placeOf);
     Measure();
     if (cameBefore != 0 && starts.size() > 1) {
         for (Item& item : cells) {

@@ -57,16 +57,7 @@ void FoldOutPage::Rebuild() {
     columns = Columns();
     const std::vector<Cell> former = std::exchange(data, Cells());
     ShowState();
-    if (keepsPosition && std::ranges::equal(former, data, &Cell::AreSame))
-        scroller->RefreshCells();
-    else if (keepsPosition)
-        scroller->ReloadInPlace([&](int index) {
-            const auto isIt = [&](const Cell& cell) { return Cell::AreSame(cell, former[std::size_t(index)]); };
-            const auto found = std::ranges::find_if(data, isIt);
-            return found == data.end() ? -1 : int(found - data.begin());
-        });
-    else
-        scroller->Reload();
+    keepsPosition ? scroller->Renew(former, data, &Cell::AreSame) : scroller->Reload();
 }
 
 // On a turned screen as many stand in a row as fit. Who was at the top still is.

@@ -27,16 +27,7 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     HideLoading(Object());
     ShowCount();
     ShowNoData(Count() == 0);
-    if (keepsPosition && std::ranges::equal(former, itemDataList, areSame))
-        scroller->RefreshCells();
-    else if (keepsPosition)
-        scroller->ReloadInPlace([&](int index) {
-            const auto isIt = [&](const Row& row) { return areSame(row, former[std::size_t(index)]); };
-            const auto found = std::ranges::find_if(itemDataList, isIt);
-            return found == itemDataList.end() ? -1 : int(found - itemDataList.begin());
-        });
-    else
-        scroller->Reload();
+    keepsPosition ? scroller->Renew(former, itemDataList, areSame) : scroller->Reload();
 }
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
