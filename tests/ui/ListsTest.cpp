@@ -132,6 +132,23 @@ TEST_F(ListsTest, PagesAddCellsAndStayWhereTheyAre) {
     page.SetFoldOut(Section::FIRST, {.items = players, .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
     EXPECT_EQ(Cells("FoldOuts"), inSight) << "who comes above moves nobody";
 
+    // Nor below a finger that drags them.
+    auto& input = world.System<Input>();
+    const Vec2 from = world.System<Input>().PlaceOnScreen(object);
+    const auto drag = [&](float up) { input.MovePointer({from.x, from.y + up}, true), driver.Run(0.1); };
+    input.PressPointer(from, PointerButton::LEFT, true);
+    drag(20), drag(40);
+    const float dragged = list.Position();
+    players.insert(players.begin(), Players(1001).back());
+    page.SetFoldOut(Section::FIRST, {.items = players, .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    const float row = list.StartOf(4) - list.StartOf(3);
+    EXPECT_NEAR(list.Position(), dragged + row, 0.1f);
+    drag(50);
+    EXPECT_NEAR(list.Position(), dragged + row + 10, 3) << "a canvas has other units";
+    EXPECT_LT(list.Area().Velocity().y, 200) << "nobody has flung it";
+    input.ReleasePointer(from, PointerButton::LEFT, true);
+    driver.Run(1);
+
     list.JumpTo(0);
     driver.Run(0.1);
     ClickText("s");

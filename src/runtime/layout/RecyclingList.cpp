@@ -1,7 +1,5 @@
 #include "runtime/layout/RecyclingList.h"
 
-#include <optional>
-
 #include "base/Log.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
@@ -69,42 +67,54 @@ void RecyclingList::Reload(float position) {
     Update();
 }
 
-int RecyclingList::CameBefore(const PlaceOf& placeOf) {
-    if (!placeOf || Position() <= 0 || Area().IsDragging() || IsGliding()) return 0;
-    std::optional<int> least; // one row alone may have changed its place
-    for (const Item& item : cells) {
-        const int place = placeOf(item.index);
-        if (place >= 0 && (!least || std::abs(place - item.index) < std::abs(*least))) least = place - item.index;
-    }
-    return least.value_or(0);
+// The row in sight that stays where it is: one that has moved as most of them did. Another may have changed its place.
+RecyclingList::Kept RecyclingList::FindKept(const PlaceOf& placeOf) {
+    const int first = CellAt(Position());
+    if (!placeOf || Position() <= 0 || IsGliding()) return {first, first};
+    std::vector<Kept> rows;
+    for (const Item& item : cells)
+        if (const int now = placeOf(item.index); now >= 0) rows.push_back({item.index, now});
+    if (rows.empty()) return {first, first};
+    std::ranges::sort(rows, {}, &Kept::Moved);
+    return rows[rows.size() / 2];
 }
 
 void RecyclingList::ReloadInPlace(const PlaceOf& placeOf) {
     Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
-    const float former = Position();
-    const int first = CellAt(former);
-    const float passed = first < 0 ? 0 : (former - starts[first]) / sizeOf(first); // below 0 in the room above the first cell
+    const Vec2 scrolled = Area().Scrolled();
+    const Kept kept = FindKept(placeOf);
+    const float passed = kept.former < 0 ? 0 : Position() - starts[kept.former]; // below 0: it begins further down
+    const float part = kept.former < 0 ? 0 : passed / sizeOf(kept.former);
     const int count = HasSource() ? source->CellCount() : 0;
-    const int cameBefore = CameBefore(placeOf);
     const Vec2 velocity = Area().Velocity();
+    const bool wasUpdating = std::exchange(isUpdating, true); // no row comes before the list is where it belongs
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
-    if (first < 0 || count <= 0) return;
-    const int now = std::clamp(first + cameBefore, 0, count - 1);
-    SetPosition(passed < 0 ? former : starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
-    Area().SetVelocity(velocity); // whoever looks through it goes on
+    if (kept.former >= 0 && count > 0) {
+        const int now = std::min(kept.now, count - 1);
+        SetPosition(starts[now] + (passed < 0 ? passed : part * sizeOf(now))); // a long text is lower in a wider list
+        Area().SetVelocity(velocity); // whoever looks through it goes on
+        Area().GoOnFrom(scrolled);
+    }
+    isUpdating = wasUpdating;
+    Update();
 }
 
 void RecyclingList::Resize(const PlaceOf& placeOf) {
-    const int cameBefore = CameBefore(placeOf);
+    const Vec2 scrolled = Area().Scrolled();
+    const float former = Position();
+    const int moved = FindKept(placeOf).Moved();
+    const bool wasUpdating = std::exchange(isUpdating, true); // no row comes or goes before all are where they belong
     Measure();
-    if (cameBefore != 0 && starts.size() > 1) {
+    if (moved != 0 && starts.size() > 1) {
         for (Item& item : cells) {
-            item.index += cameBefore;
+            item.index += moved;
             Place(item);
         }
-        SetPosition(Position() + static_cast<float>(cameBefore) * (starts[1] - starts[0]));
+        SetPosition(former + static_cast<float>(moved) * (starts[1] - starts[0]));
+        Area().GoOnFrom(scrolled);
     }
+    isUpdating = wasUpdating;
     RecycleOutside(0, static_cast<int>(starts.size()) - 2);
     RefreshCells();
     Update();

@@ -103,7 +103,11 @@ private:
     float ViewLength();
     void OnResized();
     float Aim(int index, const ListAim& aim);
-    int CameBefore(const PlaceOf& placeOf);
+    struct Kept {
+        int former, now; // -1: there was none
+        int Moved() const { return now - former; }
+    };
+    Kept FindKept(const PlaceOf& placeOf);
     void Measure();
     void Update();
     void UpdateOnce();

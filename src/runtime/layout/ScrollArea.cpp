@@ -112,6 +112,12 @@ void ScrollArea::SetScrolled(Vec2 units) {
     MoveTo(inside);
 }
 
+void ScrollArea::GoOnFrom(Vec2 former) {
+    const Vec2 moved = Scrolled() - former;
+    dragScrolled = dragScrolled + moved;
+    lastScrolled = lastScrolled + moved;
+}
+
 void ScrollArea::MoveTo(Vec2 scrolled) {
     if (!Content() || scrolled == Scrolled()) return;
     RectSettings settings = content->Rectangle();

@@ -30,6 +30,8 @@ public:
     // How far the content is scrolled from its upper left corner, and how far it can be, in its units.
     Vec2 Scrolled();
     void SetScrolled(Vec2 units);
+    // After SetScrolled: what stood there at `former` stands here now, so a drag goes on with it, and nobody has scrolled.
+    void GoOnFrom(Vec2 former);
     Vec2 Range();
     Vec2 ViewSize();
     // From the lower left (0, 0) to the upper right (1, 1). What fits counts as being at its upper left.

@@ -121,9 +121,16 @@ Routine TournamentLobbyView::Tick() {
         if (lobby) ShowCountDown();
         co_await Seconds(1);
         if (!lobby || !std::exchange(dirty, false)) continue;
-        list->Resize(); // somebody may look for himself, or press on others, while more come
+        list->Resize([this](int former) { return PlaceOf(former); }); // somebody may look for himself, or press on others
         ShowTexts();
     }
+}
+
+int TournamentLobbyView::PlaceOf(int former) const {
+    const SceneObject* row = list->Cell(former);
+    const auto& players = lobby->Players();
+    const auto found = row ? std::ranges::find(players, row->Require<TournamentPlayerView>().Player()) : players.end();
+    return found == players.end() ? -1 : int(found - players.begin());
 }
 
 void TournamentLobbyView::ShowCountDown() {

@@ -49,6 +49,7 @@ public:
 
 private:
     Routine Tick();
+    int PlaceOf(int former) const; // of a row in sight: where its player stands now
     void ShowTexts();
     void ShowCountDown();
 
@@ -78,6 +79,7 @@ class TournamentPlayerView : public Component {
 public:
     void Init(TournamentPlayerPtr newPlayer, bool isMe, const TournamentLobby& aLobby);
     void OnHidden() override { Follow(nullptr); }
+    const TournamentPlayerPtr& Player() const { return player; }
 
 private:
     void Follow(TournamentPlayerPtr newPlayer);
