@@ -72,6 +72,9 @@ struct ClanTransactionItem {
     bool selected = false; // in the graph
 };
 using ClanTransactionPtr = std::shared_ptr<ClanTransactionItem>;
+inline bool AreSame(const ClanTransactionPtr& a, const ClanTransactionPtr& b) { // told once more
+    return a->date == b->date && a->balance == b->balance && a->change == b->change && a->player->uid == b->player->uid;
+}
 
 struct ClanPage {
     int page = 0, cid = 0;

@@ -41,11 +41,13 @@ bool ClanMember::IsBefore(const ClanMember& other) const {
 void ClanMembership::UpdateMembers(std::vector<ClanMemberPtr> newMembers) {
     std::erase_if(newMembers, [this](const ClanMemberPtr& member) { return dismissed.contains(member->Uid()); });
     bool areOthers = newMembers.size() != members.size();
-    for (const ClanMemberPtr& member : newMembers) {
+    for (ClanMemberPtr& member : newMembers) {
         const auto known = std::ranges::find(members, member->playerInfo->uid,
                                              [](const ClanMemberPtr& each) { return each->playerInfo->uid; });
         areOthers |= known == members.end() || (*known)->role != member->role;
-        if (known != members.end()) (*known)->Update(*member);
+        if (known == members.end()) continue;
+        (*known)->Update(*member);
+        member = *known; // whoever shows him goes on
     }
     if (areOthers) members = std::move(newMembers);
     (areOthers ? onMembersChanged : onMembersUpdate).Dispatch();

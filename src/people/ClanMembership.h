@@ -72,6 +72,9 @@ struct ClanApplication {
     bool invited = false; // what was decided
 };
 using ClanApplicationPtr = std::shared_ptr<ClanApplication>;
+inline bool AreSame(const ClanApplicationPtr& a, const ClanApplicationPtr& b) { // perhaps with newer facts
+    return a->playerInfo->uid == b->playerInfo->uid && bool(a->playerInfo->clan) == bool(b->playerInfo->clan);
+}
 
 // For ClanEvent::MEMBER_ROLE_CHANGE: what shall be done with whom.
 struct ClanMemberRoleData {

@@ -82,9 +82,7 @@ void ClanInboxView::AskAgain() {
 
 // Each news of the clan asks again. Whoever is about to answer goes on, unless the rows are others.
 void ClanInboxView::SetApplications(const std::vector<ClanApplicationPtr>& list) {
-    const auto isSame = [](const ClanApplicationPtr& a, const ClanApplicationPtr& b) {
-        return a->playerInfo->uid == b->playerInfo->uid && bool(a->playerInfo->clan) == bool(b->playerInfo->clan);
-    };
+    const auto isSame = [](const auto& a, const auto& b) { return AreSame(a, b); };
     const bool isNews = !std::exchange(isAnswered, true) || !std::ranges::equal(applications, list, isSame);
     applications = list;
     if (isNews) Show(applications);

@@ -11,15 +11,16 @@ namespace pino {
 //
 //     page.SetData(ToItems(clans), TemplateId::CLAN_ITEM);
 //     class ClanItemView : public RowOf<ClanMembershipPtr> { void Show(const ClanMembershipPtr& clan) override; };
+//
+// Values that are made anew for each answer have a function AreSame beside them, by which a list finds them again.
 template <class T>
 struct ItemOf : IDataItem {
     explicit ItemOf(T aValue) : value(std::move(aValue)) {}
     bool IsSame(const IDataItem& other) const override {
-        if constexpr (std::equality_comparable<T>) {
-            const auto* item = dynamic_cast<const ItemOf*>(&other);
-            return item && item->value == value;
-        }
-        return this == &other;
+        const auto* item = dynamic_cast<const ItemOf*>(&other);
+        if constexpr (requires { AreSame(value, value); }) return item && AreSame(item->value, value);
+        else if constexpr (std::equality_comparable<T>) return item && item->value == value;
+        else return this == item;
     }
     T value;
 };
