@@ -869,6 +869,15 @@ TEST_F(LobbyJourney, TouchesOnlyRowsInSight) {
         driver->Run(0.01);
     }
     EXPECT_LE(list.Object().GetAllInChildren<GamelistEntryView>().size(), rows + 2);
+    // Those above leave the rows to which the player has scrolled where they are.
+    auto& scrolled = *list.Object().GetInChildren<RecyclingList>();
+    SceneObject& cell = *scrolled.Cell(scrolled.FirstVisible() + 1);
+    const GamelistEntryPtr table = cell.Require<GamelistEntryView>().Entry();
+    const float height = cell.ToWorld().Point({}).y;
+    add(2), add(0), list.ResizeData();
+    driver->Run(0.1);
+    EXPECT_EQ(cell.Require<GamelistEntryView>().Entry(), table);
+    EXPECT_NEAR(cell.ToWorld().Point({}).y, height, 0.1f);
 }
 
 // The news of five minutes come at once.

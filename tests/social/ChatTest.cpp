@@ -227,7 +227,10 @@ TEST(ChatTest, ItIsSaidWhenNobodyKnowsWhetherAMessageArrived) {
     driver.Type(" May I?");
     driver.Press(Key::RETURN);
     for (int i = 0; i < 2; ++i) driver.Me().Send(ServerCommandTypes::ERROR, TypedArray{Short(ServerErrorType::CHAT_FORBIDDEN_FOR_NEW_USERS)});
-    driver.Run(11);
+    driver.Click("POPUP_MESSAGE/Button_OK");
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE")) << "he reads it once";
+    driver.Run(10);
     EXPECT_EQ(messages[4].message, "Hello? Hello! May I?");
     EXPECT_EQ(messages.back().message, "The chat opens after your first games.");
     EXPECT_EQ(messages.size(), 6u) << "the line that died since has nothing to add";

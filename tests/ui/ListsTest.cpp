@@ -15,6 +15,7 @@ struct ListsTest : GalleryTest {
         for (int i = 0; i < count; ++i) {
             auto info = std::make_shared<PlayerInfo>();
             info->name = std::string(1, char('a' + i % 26));
+            info->uid = std::to_string(i);
             items.push_back(std::make_shared<PlayerItem>(RequestedPlayer{info}));
         }
         return items;
@@ -117,8 +118,6 @@ TEST_F(ListsTest, PagesAddCellsAndStayWhereTheyAre) {
     fill(2);
     EXPECT_EQ(Cells("FoldOuts"), "a [s] a b ");
     EXPECT_FALSE(noData.IsActive());
-    ClickText("s");
-    EXPECT_EQ(Cells("FoldOuts"), "a [s] ");
 
     fill(1000);
     auto& list = *object.GetInChildren<RecyclingList>();
@@ -127,6 +126,16 @@ TEST_F(ListsTest, PagesAddCellsAndStayWhereTheyAre) {
     fill(999);
     EXPECT_EQ(list.Position(), position);
     EXPECT_LT(list.LastVisible() - list.FirstVisible(), 15);
+    const std::string inSight = Cells("FoldOuts");
+    auto players = Players(999);
+    players.insert(players.begin(), Players(1000).back());
+    page.SetFoldOut(Section::FIRST, {.items = players, .term = "s", .itemTemplate = TemplateId::FRIENDS_BROWSER_FRIEND});
+    EXPECT_EQ(Cells("FoldOuts"), inSight) << "who comes above moves nobody";
+
+    list.JumpTo(0);
+    driver.Run(0.1);
+    ClickText("s");
+    EXPECT_EQ(Cells("FoldOuts"), "a [s] ");
 }
 
 TEST_F(ListsTest, ListsFillUpWithEmptyRows) {

@@ -1,11 +1,14 @@
 #include "connection/server/ConnectionCommands.h"
 
+#include <algorithm>
+
 #include "connection/server/IServer.h"
 #include "connection/server/Pinger.h"
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/LoadingPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "core/screens/TransitionService.h"
@@ -148,6 +151,14 @@ void ServerErrorPopupCommand::Execute() {
     HandleError(ServerErrorType(Data<TypedArray>().Get<Short>(0)));
 }
 
+// Whoever writes or asks several times in a row is refused as often, and reads why once.
+bool ServerErrorPopupCommand::IsTold(const std::string& message) const {
+    return std::ranges::any_of(popups->OpenPopups(), [&](const IPopup* popup) {
+        const auto* view = popup->Go().Get<MessagePopupView>();
+        return view && view->isError && view->Config().messageTerm == message;
+    });
+}
+
 void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     using enum ServerErrorType;
     // Whoever asked for another seat while his own table began plays by now. What he lacks for another game, chips or a
@@ -160,10 +171,13 @@ void ServerErrorPopupCommand::HandleError(ServerErrorType error) {
     if (error == GAME_ENDED && rooms->currentRoom == RoomType::LOBBY) rooms->isJoining = false;
     // He may look again when all is over: then this is the first that he hears of it.
     const bool isPutOut = error == GAME_ENDED && std::exchange(rooms->isPutOut, false);
-    auto& popup = ShowError(*world, isPutOut ? "lang/message/misc/time_expired_over" : ToTerm(error));
+    const std::string message = isPutOut ? "lang/message/misc/time_expired_over" : ToTerm(error);
     const bool isForQuickPlay = error >= QUICK_PLAY_INVALID_REQUEST && error <= QUICK_PLAY_NOT_ENOUGH_CHIPS;
-    popup.destroyOnGameEntered = isForLobby || isForQuickPlay || error == GAME_ENDED;
-    if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
+    if (!IsTold(message)) {
+        auto& popup = ShowError(*world, message);
+        popup.destroyOnGameEntered = isForLobby || isForQuickPlay || error == GAME_ENDED;
+        if (error == NOT_ENOUGH_CHIPS) popup.SetIcon(IconType::POSITIVE);
+    }
     if (error == CHAT_FORBIDDEN_FOR_NEW_USERS || error == CHAT_REQUIRES_VERIFIED_PROFILE)
         dispatcher->Dispatch(ProfileEvent::CHAT_FORBIDDEN, ToTerm(error));
     if (isForQuickPlay) dispatcher->Dispatch(LobbyEvent::QUICK_JOIN_FAILED);

@@ -7,6 +7,7 @@ class Clock;
 class IAnalyticsService;
 class IServer;
 class Pinger;
+class PopupModel;
 class ScreenModel;
 class World;
 enum class ServerErrorType : int;
@@ -95,6 +96,9 @@ protected:
     void HandleError(ServerErrorType error);
 
 private:
+    bool IsTold(const std::string& message) const;
+
+    Inject<PopupModel> popups{this};
     Inject<RoomModel> rooms{this};
     Inject<World> world{this};
 };

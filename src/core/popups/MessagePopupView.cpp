@@ -82,6 +82,7 @@ void MessagePopupView::SetHeadlineTerm(const std::string& term, const TextValues
 }
 
 void MessagePopupView::SetMessageTerm(const std::string& term, const TextValues& parameters) {
+    config.messageTerm = term;
     SetLabelTerm(Object(), "Text_Message", term, parameters);
 }
 

@@ -34,10 +34,14 @@ void SelectBestMeldingCommand::Execute() {
     melding->SelectBest();
 }
 
+static void Unmark(const Cards& cards) {
+    for (const CardPtr& card : cards) card->SetSelected(false);
+}
+
 void SendMeldingCommand::Execute() {
     playerTime->Stop();
     server->Send(ServerCommandTypes::PINO_MELD, {WriteMeldings(melding->Counted())});
-    for (const CardPtr& card : table->hands[0].GetCards()) card->SetSelected(false);
+    Unmark(table->hands[0].GetCards());
 }
 
 void ShowMeldingCommand::Execute() {
@@ -48,6 +52,7 @@ void ShowMeldingCommand::Execute() {
     const auto order = OrderFor(anouncing->GameType());
     std::stable_sort(shown.cards.begin(), shown.cards.end(),
                      [&](const CardPtr& x, const CardPtr& y) { return order->Compare(*x, *y) < 0; });
+    if (IsMe(shown.player)) Unmark(table->hands[0].GetCards()); // the service may have melded for him
     if (bidding->IsInWinnerTeam(shown.player)) teamScore->AddMeldScore(shown.points);
     dispatcher->Dispatch(ShowEvent::MELDS, shown);
 }

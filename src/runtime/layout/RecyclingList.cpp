@@ -1,5 +1,7 @@
 #include "runtime/layout/RecyclingList.h"
 
+#include <optional>
+
 #include "base/Log.h"
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
@@ -67,23 +69,42 @@ void RecyclingList::Reload(float position) {
     Update();
 }
 
-void RecyclingList::ReloadInPlace() {
+int RecyclingList::CameBefore(const PlaceOf& placeOf) {
+    if (!placeOf || Position() <= 0 || Area().IsDragging() || IsGliding()) return 0;
+    std::optional<int> least; // one row alone may have changed its place
+    for (const Item& item : cells) {
+        const int place = placeOf(item.index);
+        if (place >= 0 && (!least || std::abs(place - item.index) < std::abs(*least))) least = place - item.index;
+    }
+    return least.value_or(0);
+}
+
+void RecyclingList::ReloadInPlace(const PlaceOf& placeOf) {
     Area().SetScrolled(Area().Scrolled()); // pulled beyond its end it springs back, which is no place to keep
     const auto sizeOf = [this](int index) { return std::max(starts[index + 1] - starts[index], 1.f); };
     const float former = Position();
     const int first = CellAt(former);
     const float passed = first < 0 ? 0 : (former - starts[first]) / sizeOf(first); // below 0 in the room above the first cell
     const int count = HasSource() ? source->CellCount() : 0;
+    const int cameBefore = CameBefore(placeOf);
     const Vec2 velocity = Area().Velocity();
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
     if (first < 0 || count <= 0) return;
-    const int now = std::min(first, count - 1);
+    const int now = std::clamp(first + cameBefore, 0, count - 1);
     SetPosition(passed < 0 ? former : starts[now] + passed * sizeOf(now)); // a long text is lower in a wider list
     Area().SetVelocity(velocity); // whoever looks through it goes on
 }
 
-void RecyclingList::Resize() {
+void RecyclingList::Resize(const PlaceOf& placeOf) {
+    const int cameBefore = CameBefore(placeOf);
     Measure();
+    if (cameBefore != 0 && starts.size() > 1) {
+        for (Item& item : cells) {
+            item.index += cameBefore;
+            Place(item);
+        }
+        SetPosition(Position() + static_cast<float>(cameBefore) * (starts[1] - starts[0]));
+    }
     RecycleOutside(0, static_cast<int>(starts.size()) - 2);
     RefreshCells();
     Update();
@@ -199,7 +220,18 @@ void RecyclingList::Show(int index) {
         std::find_if(cells.begin(), cells.end(), [&](const Item& i) { return i.index > index; });
     cells.insert(place, item);
     if (!item.object) return; // it couldn't be made: its place stays empty
-    const float start = starts[index], size = starts[index + 1] - spacing - start;
+    Place(item);
+    source->FillCell(*item.object, index);
+    // Unless filling it has made the list go elsewhere.
+    const auto shown = std::ranges::find(cells, index, &Item::index);
+    if (shown == cells.end() || !shown->object) return;
+    shown->wasTold = true;
+    onCellShown.Dispatch(*item.object, index);
+}
+
+void RecyclingList::Place(const Item& item) {
+    if (!item.object || item.index < 0 || item.index + 1 >= static_cast<int>(starts.size())) return;
+    const float start = starts[item.index], size = starts[item.index + 1] - spacing - start;
     RectSettings settings;
     if (IsVertical()) {
         settings = {{0, 1}, {1, 1}, {0.5f, 1}, {}, {}};
@@ -209,12 +241,6 @@ void RecyclingList::Show(int index) {
         settings.SetOffsets({start, padding.bottom}, {start + size, -padding.top});
     }
     item.object->SetRectangle(settings);
-    source->FillCell(*item.object, index);
-    // Unless filling it has made the list go elsewhere.
-    const auto shown = std::ranges::find(cells, index, &Item::index);
-    if (shown == cells.end() || !shown->object) return;
-    shown->wasTold = true;
-    onCellShown.Dispatch(*item.object, index);
 }
 
 void RecyclingList::Recycle(const Item& item) {

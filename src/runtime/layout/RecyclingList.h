@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -51,10 +52,21 @@ public:
 
     // Asks the source for everything again and goes to `position`: 0 is the start, 1 the end.
     void Reload(float position = 0);
-    void ReloadInPlace(); // the first row in sight stays where it is
+    // Knows where a former row stands now; -1: nowhere. With it those in sight stay there when others come or go before them.
+    using PlaceOf = std::function<int(int former)>;
+    void ReloadInPlace(const PlaceOf& placeOf = {}); // the first row in sight stays where it is
+    // The same for rows of any kind that the source has replaced.
+    template <class Rows>
+    void Renew(const Rows& former, const Rows& rows, auto areSame) {
+        if (std::ranges::equal(former, rows, areSame)) return RefreshCells();
+        ReloadInPlace([&](int index) {
+            const auto place = std::ranges::find_if(rows, [&](const auto& row) { return areSame(row, former[std::size_t(index)]); });
+            return place == rows.end() ? -1 : int(place - rows.begin());
+        });
+    }
     // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled
     // again, without moving and without leaving the pointer that is on them.
-    void Resize();
+    void Resize(const PlaceOf& placeOf = {});
     void RefreshCells(); // fills those in sight again
 
     void JumpTo(int index, ListAim aim = {});
@@ -91,11 +103,13 @@ private:
     float ViewLength();
     void OnResized();
     float Aim(int index, const ListAim& aim);
+    int CameBefore(const PlaceOf& placeOf);
     void Measure();
     void Update();
     void UpdateOnce();
     bool IsThere(int index) const;
     void Show(int index);
+    void Place(const Item& item);
     void Recycle(const Item& item);
     void RecycleOutside(int first, int last);
 

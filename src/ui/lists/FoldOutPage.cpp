@@ -57,12 +57,7 @@ void FoldOutPage::Rebuild() {
     columns = Columns();
     const std::vector<Cell> former = std::exchange(data, Cells());
     ShowState();
-    if (keepsPosition && std::ranges::equal(former, data, &Cell::AreSame))
-        scroller->RefreshCells();
-    else if (keepsPosition)
-        scroller->ReloadInPlace();
-    else
-        scroller->Reload();
+    keepsPosition ? scroller->Renew(former, data, &Cell::AreSame) : scroller->Reload();
 }
 
 // On a turned screen as many stand in a row as fit. Who was at the top still is.

@@ -27,12 +27,7 @@ void PageItemScrollerView::SetData(std::vector<Row> rows, TemplateId header, int
     HideLoading(Object());
     ShowCount();
     ShowNoData(Count() == 0);
-    if (keepsPosition && std::ranges::equal(former, itemDataList, areSame))
-        scroller->RefreshCells();
-    else if (keepsPosition)
-        scroller->ReloadInPlace();
-    else
-        scroller->Reload();
+    keepsPosition ? scroller->Renew(former, itemDataList, areSame) : scroller->Reload();
 }
 
 void PageItemScrollerView::SetNoResult(TemplateId noResult) { SetData(std::vector{Row{PlaceholderItem(), noResult}}, TemplateId::NONE, 0); }
