@@ -27,7 +27,7 @@ namespace pino::practice {
 //     /room?user=NAME&name=slots  puts the client into a room
 //     /cut?user=NAME&reason=kick  ends the connection
 //     /people                     who is here
-//     /table?user=NAME&with=NAME&rounds=1&seats=3&stake=0&rules=6,8    lets one or two play; computer players
+//     /table?user=NAME&with=NAME&rounds=1&seats=3&stake=0&rules=0,6    lets one or two play; computer players
 //                               take the other seats
 //     /log                        what clients reported
 //     /notes                      what they told of their devices

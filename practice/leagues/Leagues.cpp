@@ -36,6 +36,7 @@ void BeginPage(nlohmann::json& answer, int page, int pages) {
     answer["currentPage"] = page;
     answer["totalPages"] = pages; // 0: the rows will tell
 }
+
 constexpr std::int64_t PagesOf(std::int64_t rows) { return (rows + rowsPerPage - 1) / rowsPerPage; }
 
 } // namespace

@@ -196,7 +196,7 @@ private:
         case '+': return Play(world, driver, rest);
         case '!': return client.Context().dispatcher.Dispatch(AppEvent::CONSOLE_COMMAND, ConsoleCommand::FromString(rest));
         case '~': return ClickText(rest);
-        case '?': return driver.FindShown(rest) ? driver.Click(rest) : void();
+        case '?': return ClickIfThere(rest);
         case '%': return RestAt(rest);
         case '=': return driver.Type(rest);
         default: break;
@@ -219,8 +219,11 @@ private:
         const int count = std::sscanf(step.c_str(), "%d,%d,%d,%d", numbers, numbers + 1, numbers + 2, numbers + 3);
         if (count < 2) return false;
         const auto pointAt = [&](int i) { return Vec2(float(numbers[i]), world.System<Screen>().Size().y - float(numbers[i + 1])); }; // as pictures count
-        if (count == 4) driver.Drag(pointAt(0), pointAt(2));
-        for (int i = 0; count < 4 && i < numbers[2]; ++i) {
+        if (count == 4) {
+            driver.Drag(pointAt(0), pointAt(2));
+            return true;
+        }
+        for (int i = 0; i < numbers[2]; ++i) {
             driver.ClickAt(pointAt(0));
             driver.Run(0.1);
         }
@@ -281,6 +284,10 @@ private:
         std::optional<Vec2> place;
         if (!driver.RunUntil([&] { return bool(place = PlaceOfText(world, words)); }, 20)) throw std::runtime_error("nothing reads " + words);
         driver.ClickAt(*place);
+    }
+
+    void ClickIfThere(const std::string& name) {
+        if (driver.FindShown(name)) driver.Click(name);
     }
 
     void RestAt(const std::string& name) {

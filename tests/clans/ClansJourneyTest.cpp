@@ -26,6 +26,7 @@
 #include "practice/Features.h"
 #include "practice/House.h"
 #include "profile/Settings.h"
+#include "profile/levels/Leveling.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
@@ -418,6 +419,27 @@ TEST_F(ClansJourney, OneReminderIsOpenAtATime) {
     player.Click("POPUP_CLAN_MAIN/Button_Close");
     player.Run(1);
     EXPECT_FALSE(player.FindShown("POPUP_MESSAGE")) << "he comes from the inbox";
+}
+
+TEST_F(ClansJourney, WhoeverIsInvitedWhileHeReadsOfANewLevelIsToldOnce) {
+    client.Context().GetInstance<Leveling>()->AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}}});
+    for (const char* room : {"pino_1", "lobby"}) {
+        client.Practice()->PutIntoRoom(*client.Practice()->FindPlayer(player.User().Name()), room);
+        player.Run(2);
+    }
+    player.WaitFor("POPUP_LEVELUP", 20);
+    auto& clans = client.Practice()->Features().clans;
+    const int cid = clans.Book().All()[0];
+    clans.Book().Invite(cid, player.User().Uid(), ClanRole::GUEST);
+    clans.TellInvitation(cid, clans.Book().MembersOf(cid).front().uid, player.User().Uid());
+    player.Run(1);
+    player.Click("POPUP_LEVELUP/Button_Continue_Level");
+    player.Click("POPUP_LEVELUP/Button_Continue_Chips");
+    player.RunUntil([&] { return !player.FindShown("POPUP_LEVELUP"); }, 20);
+    player.Run(1);
+    player.Click("POPUP_MESSAGE/Popup_Header/Button_Close");
+    player.Run(2);
+    EXPECT_FALSE(player.FindShown("POPUP_MESSAGE"));
 }
 
 // Applications and invitations lie side by side.

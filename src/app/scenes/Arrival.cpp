@@ -25,6 +25,7 @@ namespace pino {
 void MapArrival(BaseContext& context) {
     context.commandBinder.Bind(AppEvent::ENTERED_LOBBY) // from the login, and back from each table
         .To<AwaitComebackCommand>()
+        .To<BeginClanRemindersCommand>() // first: he may be invited while he reads of a new level
         .To<LoadItemAtlasCommand>() // pictures of what new levels unlock
         .To<LevelUpCommand>()
         .To<ShowAdAfterGameCommand>()

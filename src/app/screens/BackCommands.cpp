@@ -66,6 +66,11 @@ void LogoutCommand::ClosePopups() {
     }
 }
 
+// The new login shows its own sign a second later.
+class RestartCover : public AnswerProgress {
+    ProgressType Type() const override { return ProgressType::UNSEEN; }
+};
+
 void RestartAppAutoLoginCommand::Execute() {
     if (!loginData->session.empty()) RetainFor(Restart());
 }
@@ -76,7 +81,7 @@ Routine RestartAppAutoLoginCommand::Restart() {
     do {
         co_await Seconds(0, [=] { return !isBusy(); });
         screens->isLobbyReady = false; // nothing new begins there
-        const auto covered = std::make_shared<AnswerProgress>(); // a press would be lost
+        const auto covered = std::make_shared<RestartCover>(); // a press would be lost
         dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, covered);
         co_await Seconds(1);
         covered->isDone = true;

@@ -246,7 +246,6 @@ SceneObject* AskToGive(const ClanDonationRequests& pending, const KavrinUser& us
 } // namespace
 
 void ClanDonationRequestedCommand::Execute() {
-    reminders->hasSeenInbox = IsInboxShown(*screens, *world);
     for (const ClanDonationRequest& request : pending->requests) {
         const std::string& id = request.donationData.requestId;
         // Once at each visit: whoever has gone to the shop for the chips finds no question in front of it.

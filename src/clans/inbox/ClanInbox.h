@@ -159,6 +159,13 @@ struct ClanReminders {
     bool hasSeenInbox = false; // on this visit
 };
 
+class BeginClanRemindersCommand : public Command {
+    void Execute() override { reminders->hasSeenInbox = IsInboxShown(*screens, *world); }
+    Inject<ClanReminders> reminders{this};
+    Inject<ScreenModel> screens{this};
+    Inject<World> world{this};
+};
+
 // Back in the lobby: invitations are still open.
 class ClanInvitationsNewCommand : public Command {
     void Execute() override;

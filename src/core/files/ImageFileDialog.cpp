@@ -54,6 +54,7 @@ void ImageFileDialogView::OnTyped() { Open(folder / place->GetText()); } // a wh
 void ImageFileDialogView::Open(const fs::path& path) {
     std::error_code error;
     if (fs::is_regular_file(path, error)) {
+        folder = path.parent_path(); // a typed path may lead to another one
         // One that cannot be read is no picture, which the player hears.
         if (onChosen) onChosen(ReadFile(path).value_or(""), CleanUtf8(path.stem().string()));
         return Object().Destroy();

@@ -31,7 +31,7 @@ void ImageUploadService::CreateDialog(Callback<const ChosenPicture&> onSuccess, 
     };
     if (setup->chooseFile) return setup->chooseFile(take);
     auto& dialog = Library::Make<ImageFileDialogView>(TemplateId::OPEN_FILE_DIALOG_STANDALONE, *world);
-    if (!lastFolder.empty()) dialog.Open(lastFolder);
+    if (std::error_code none; std::filesystem::is_directory(lastFolder, none)) dialog.Open(lastFolder);
     dialog.onChosen = [take, &dialog, self = Ref<ImageUploadService>(this)](const std::string& file, const std::string& name) {
         if (self) self->lastFolder = dialog.Folder();
         take(file, name);

@@ -4,9 +4,10 @@
 namespace pino {
 
 enum class ProgressType {
-    NORMAL,   // measured
-    FAKE,     // nothing can be measured: a count that slows down is shown
-    INVISIBLE // no count at all
+    NORMAL,    // measured
+    FAKE,      // nothing can be measured: a count that slows down is shown
+    INVISIBLE, // no count at all
+    UNSEEN     // only keeps off presses: another sign follows at once
 };
 
 // Something that takes a while: AppEvent::LOAD_GENERIC covers the screen until it is done.

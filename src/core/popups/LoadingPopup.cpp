@@ -55,6 +55,7 @@ void LoadingPopupView::Init(std::shared_ptr<IProgress> wait) {
 // Not behind a message that has come meanwhile: its background would darken for a moment while he reads.
 Routine LoadingPopupView::Appear() {
     co_await Seconds(unnoticed);
+    co_await Until([this] { return std::ranges::any_of(waits, [](const auto& wait) { return wait->Type() != ProgressType::UNSEEN; }); });
     co_await Until([this] {
         const auto popups = Object().Parent()->Children();
         return std::none_of(popups.begin() + Object().SiblingIndex() + 1, popups.end(), [](const SceneObject* each) { return each->IsActive(); });
@@ -86,6 +87,7 @@ Routine LoadingPopupView::Watch() {
                 case ProgressType::INVISIBLE:
                     if (clock.FrameTime() - start > unnoticed) AllowRemoval(); // a second press on what he wanted must not end it unseen
                     break;
+                case ProgressType::UNSEEN: break;
             }
             co_await EndOfFrame();
         }

@@ -61,7 +61,7 @@ namespace {
 // Comes with a swing.
 void Pop(SceneObject& object, double after = 0) {
     object.SetActive(true);
-    object.SetScale({0.01f, 0.01f, 1});
+    object.SetScale({0.001f, 0.001f, 1}); // smaller than a pixel
     Tweens(object).Cancel();
     Tweens(object).Scale(1, 0.45).After(after).With(Ease::OUT_BACK);
 }

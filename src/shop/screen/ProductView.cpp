@@ -12,6 +12,7 @@
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Particles.h"
 #include "runtime/draw/Sprites.h"
+#include "runtime/layout/LayoutElement.h"
 #include "runtime/motion/Tweens.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PurchaseRequest.h"
@@ -73,6 +74,7 @@ void ProductView::ShowAsPicture() {
     Object().Require<Button>().SetEnabled(false);
     for (const char* part : {"Text_Price", "Text_Special_Price", "Text_Old_Price", "sub_bg", "Image_Already_Bought", "star"}) Show(part, false);
     if (auto* background = Object().Get<Graphic>()) background->SetEnabled(false);
+    RequireChild(Object(), "Text_Label").Require<LayoutElement>().SetMinHeight(0); // no neighbours to stay level with
 }
 
 // --- Videos

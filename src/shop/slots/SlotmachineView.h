@@ -77,7 +77,7 @@ private:
     int newWin = 0; // not shown yet
     RoutineHandle celebration;
     double autoAnimWaitTime = 0.2;
-    bool maySpin = true;       // not yet again, shortly after the last time
+    bool maySpin = true;       // false from each start until the next may follow
     bool autoRunning = false;  // the loop of auto play
     bool hidesBalance = false; // the last result is not in the header yet
 };

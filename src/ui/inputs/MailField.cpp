@@ -47,9 +47,21 @@ bool IsMailHost(std::string_view host) {
 
 } // namespace
 
+std::string ReadAddress(InputField& field) {
+    std::string text = field.GetText();
+    std::erase(text, ' ');
+    field.SetText(text);
+    return text;
+}
+
 bool IsValidMail(std::string_view text) {
     const std::size_t at = text.rfind('@');
     return at != text.npos && IsMailName(text.substr(0, at)) && IsMailHost(text.substr(at + 1));
+}
+
+std::string ShownAddress(std::string mail) {
+    if (const auto at = mail.find('@'); at != mail.npos) mail.insert(at + 1, "\u200b");
+    return mail;
 }
 
 } // namespace pino

@@ -8,20 +8,10 @@ namespace pino {
 
 // What a field for a mail address says. Blanks, which nobody means to type into one, leave the field: what counts is what
 // stands there.
-inline std::string ReadAddress(InputField& field) {
-    std::string text = field.GetText();
-    std::erase(text, ' ');
-    field.SetText(text);
-    return text;
-}
-
+std::string ReadAddress(InputField& field);
 // Whether it looks like an address.
 bool IsValidMail(std::string_view text);
-
 // As a label shows it: a long one goes on in the next line behind its @.
-inline std::string ShownAddress(std::string mail) {
-    if (const auto at = mail.find('@'); at != mail.npos) mail.insert(at + 1, "\u200b");
-    return mail;
-}
+std::string ShownAddress(std::string mail);
 
 } // namespace pino
