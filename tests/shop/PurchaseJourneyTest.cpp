@@ -330,6 +330,7 @@ TEST_F(ShopJourney, APresentIsBoughtForAFriend) {
     choose();
     driver->Run(5);
     EXPECT_TRUE(driver->Shared<ShopService>().forAFriendReceiver);
+    EXPECT_TRUE(driver->FindShown("SHOP_MISC_ITEM")) << "what can be given is in sight beside the friend";
     EXPECT_FALSE(driver->Shared<ShopService>().GetRepresentative("sub_month")) << "cannot be given";
     const auto lucky = driver->Shared<ShopService>().forAFriendReceiver;
     EXPECT_EQ(lucky->uid, friendly);

@@ -117,8 +117,14 @@ void ShopScreenView::JumpToCategory(ProductCategory category) {
 }
 
 void ShopScreenView::Jump() {
+    if (items.empty()) return;
     const auto found = std::ranges::find(items, jumpTarget, &Item::category);
-    if (!items.empty()) list->JumpTo(found == items.end() ? 0 : int(found - items.begin()));
+    if (found == items.end()) return list->JumpTo(0);
+    const int index = int(found - items.begin());
+    if (!isForAFriend || jumpTarget != ProductCategory::FOR_A_FRIEND) return list->JumpTo(index);
+    // Who gets the present stands below what he may get.
+    constexpr float friendHeight = 170; // without the voucher under it
+    list->JumpTo(index, {.ofView = 1, .ofCell = std::min(1.0f, friendHeight / CellSize(index))});
 }
 
 // --- The rest of the client
@@ -159,6 +165,7 @@ void ShopScreenMediator::Refresh() {
         if (section == sections.end()) section = sections.insert(section, {group, {}});
         section->offers.push_back(layout->GetItemConfig(product));
     }
+    view->isForAFriend = shop->forAFriendReceiver != nullptr;
     view->Init(sections, shop->salesActive, shop->HasSaleDates());
 }
 

@@ -20,6 +20,8 @@ public:
         std::vector<KavrinProductViewData> offers;
     };
 
+    bool isForAFriend = false; // somebody is chosen who gets what is bought
+
     void OnInstantiate() override;
     void OnShown() override;
     void Init(const std::vector<Section>& sections, bool isSale, bool hasDates);
