@@ -83,6 +83,8 @@ Routine RestartAppAutoLoginCommand::Restart() {
         screens->isLobbyReady = false; // nothing new begins there
         const auto covered = std::make_shared<RestartCover>(); // a press would be lost
         dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, covered);
+        co_await EndOfFrame();
+        CloseNewPages();
         co_await Seconds(1);
         covered->isDone = true;
     } while (isBusy()); // his table may begin in that second
@@ -91,6 +93,12 @@ Routine RestartAppAutoLoginCommand::Restart() {
     loginData->session.clear();
     LeaveEverything();
     dispatcher->Dispatch(AppEvent::RESTARTED_AUTO_LOGIN, login);
+}
+
+// A page that opened with the same press would vanish under his eyes: a link leads there after the login.
+void RestartAppAutoLoginCommand::CloseNewPages() {
+    for (IPopup* popup : std::vector(popups->OpenPopups()))
+        if (IsPage(popup->Go()) && !TimeShown::WasSeen(popup->Go())) popup->Go().Destroy();
 }
 
 void RestartWithoutSeatCommand::Execute() {

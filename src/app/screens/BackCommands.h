@@ -48,6 +48,8 @@ public:
 
 private:
     Routine Restart();
+    void CloseNewPages();
+    Inject<PopupModel> popups{this};
 };
 
 // The same after a new name or picture, which others see from then on. It would cost the player his seat at a table that has
