@@ -423,6 +423,8 @@ TEST_F(TournamentJourney, WhoDoesNotWaitForThePrizesFindsThemLater) {
     driver.Run(2);
     driver.Dispatch(TournamentEvent::ENTER, tournament->id);
     driver.WaitFor("POPUP_TOURNAMENT_WON", 10);
+    ASSERT_TRUE(MyPlace().IsDisqualified());
+    EXPECT_FALSE(driver.FindShown("POPUP_TOURNAMENT_WON/Text_Place")) << "the standings give him none, either";
 }
 
 // Enough to know what comes, wherever the player is.

@@ -214,15 +214,17 @@ void TournamentSchedulePopupCommand::Execute() {
     }
 }
 
+// Rank 0: disqualified, without a place.
 static SceneObject* ShowPlace(World& world, const TournamentTitle& title, int rank, int payout, int score) {
     SceneObject* popup = Library::Instantiate(TemplateId::POPUP_TOURNAMENT_WON, world);
     if (!popup) return nullptr;
     constexpr int consolation = 4;
-    const int trophy = rank <= 3 ? rank - 1 : payout > 0 ? 3 : consolation;
+    const int trophy = rank > 0 && rank <= 3 ? rank - 1 : payout > 0 ? 3 : consolation;
     RequireChild(*popup, "Image_Trophy").Require<Image>().SetSprite(Library::GetSprite(DataAssetId::TOURNAMENT_TROPHY_ICONS, trophy, world));
     SetLabelTerm(*popup, "Text_Popup_Headline", trophy == consolation ? "lang/tournaments/state/FINISHED" : "lang/tournaments/congrats");
     SetLabelText(*popup, "Text_Tournament", title.Write(world.System<Localisation>()));
     SetLabelTerm(*popup, "Text_Place", "lang/tournaments/place", {rank});
+    RequireChild(*popup, "Text_Place").SetActive(rank > 0);
     RequireChild(*popup, "Image_Shine").SetActive(payout > 0);
     SetLabelText(RequireChild(*popup, "Value_Chips"), Chips(world, payout));
     SetLabelNumber(*popup, "Value_Score", score);
@@ -245,8 +247,9 @@ Routine TournamentChipsPayoutCommand::Show(TypedArray payouts) {
         ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::NEGATIVE, "lang/generic/info", "lang/errors/server/TOURNAMENT_TOO_SMALL");
         co_return;
     }
-    const auto show = [world = &*world, title = lobby->title, rank = player.rank, payout = player.payout, score = player.score] {
-        return ShowPlace(*world, title, rank, payout, score);
+    const int place = player.IsDisqualified() ? 0 : player.rank;
+    const auto show = [world = &*world, title = lobby->title, place, payout = player.payout, score = player.score] {
+        return ShowPlace(*world, title, place, payout, score);
     };
     const Ref<SceneObject> popup = show();
     co_await Seconds(0, [&] { return !popup || Context().IsDestroyed(); });
