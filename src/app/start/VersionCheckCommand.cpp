@@ -38,6 +38,7 @@ Routine VersionCheckCommand::Check(double quiet) {
         co_await Until(isDone, quiet);
         const auto progress = std::make_shared<AnswerProgress>();
         if (!trouble && !isDone()) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, progress);
+        if (!trouble && quiet == 0) co_await Seconds(glance); // without a network it fails at once: the popup would only blink
         co_await Until(isDone, timeout - quiet);
         if (!transfer->IsDone()) transfer->Abort();
         progress->Stop();

@@ -15,7 +15,7 @@ struct ClientSetup;
 // start waits here: each answer to the popup tries again.
 class VersionCheckCommand : public Command {
 public:
-    static constexpr double timeout = 12, pause = 5;
+    static constexpr double timeout = 12, pause = 5, glance = 0.4;
 
     void Execute() override;
 
