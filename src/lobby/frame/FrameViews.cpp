@@ -46,8 +46,9 @@ void WaitingTableView::Show(bool isWaiting, int players, int seats) {
 
 void WaitingTableMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, GamelistEvent::MY_ENTRY_CHANGED, this, &WaitingTableMediator::OnMyEntryChanged);
-    for (const GamelistEvent event : {GamelistEvent::SEAT_WANTED, GamelistEvent::NEW_LIST})
-        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
+    dispatcher->UpdateListener(toAdd, GamelistEvent::NEW_LIST, this, &WaitingTableMediator::Refresh);
+    for (const EnumValue event : {EnumValue(GamelistEvent::SEAT_WANTED), EnumValue(LobbyEvent::QUICK_JOIN_VISIBLE)})
+        dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::OnSeatWanted);
     dispatcher->UpdateListener(toAdd, LobbyButtonEvent::TABLE_LEAVE, this, &WaitingTableMediator::OnLeaving);
     for (const ServerCommandTypes event : {ServerCommandTypes::PLAYER_JOINED, ServerCommandTypes::PLAYER_LEFT})
         dispatcher->UpdateListener(toAdd, event, this, &WaitingTableMediator::Refresh);
@@ -62,7 +63,13 @@ void WaitingTableMediator::Refresh() {
     Follow(mine || model->isOpening || model->IsJoining());
 }
 
+// A seat may come that he has given up already: it goes again.
 void WaitingTableMediator::OnMyEntryChanged() {
+    isLeaving &= bool(model->MyEntry());
+    Refresh();
+}
+
+void WaitingTableMediator::OnSeatWanted() {
     isLeaving = false;
     Refresh();
 }
@@ -83,6 +90,7 @@ void WaitingTableMediator::OnHostAnswered() { Follow(true); }
 
 // So does he who asked for another seat as his table began, and was let go there.
 void WaitingTableMediator::OnEnteredLobby() {
+    isLeaving = false;
     if (IsGameRoom(rooms->previousRoom)) Follow(true);
 }
 

@@ -54,6 +54,7 @@ private:
     void OnEnteredLobby();
     void OnLeave();
     void OnMyEntryChanged();
+    void OnSeatWanted();
     void OnLeaving();
     Inject<GamelistModel> model{this};
     Inject<RoomModel> rooms{this};

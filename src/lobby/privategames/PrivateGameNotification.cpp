@@ -103,7 +103,8 @@ void RequestsOverPagesView::Refresh() {
     for (const IPopup* popup : popups->OpenPopups()) // the highest comes last
         if (popup->isFullScreen && popup->Go().IsRunning()) page = popup->PopupName();
     const bool isCovered = page != TemplateId::POPUP_GAMELIST && page != TemplateId::POPUP_CHAT;
-    RequireChild(Object(), "Requests").SetActive(isCovered || !GetWorld().System<Screen>().IsMobile());
+    const bool isLeaving = page == TemplateId::POPUP_QUICKJOIN; // for another table
+    RequireChild(Object(), "Requests").SetActive(!isLeaving && (isCovered || !GetWorld().System<Screen>().IsMobile()));
     RequireChild(Object(), "Requests_In_Chat").SetActive(page == TemplateId::POPUP_CHAT);
 }
 

@@ -122,10 +122,17 @@ void TournamentTimeoutWarningCommand::Execute() {
     const bool isLast = tournament && -tournament->TimeToStart(world->GetClock().Now()) >
                                           (tournament->numMatches - 1) * tournament->MatchDuration();
     const char* message = isLast ? "lang/tournaments/tournament_timeout/tournaments_ends" : "lang/tournaments/tournament_timeout/serie_ends";
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS, "lang/generic/attention", message, {ToTimeLeft(left)});
+    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS, "lang/generic/attention", message);
     popup.priority = PopupPriority::URGENT;
     popup.isGamePopup = true;
+    StartRoutine(CountDown(&popup, message, left));
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
+}
+
+Routine TournamentTimeoutWarningCommand::CountDown(Ref<MessagePopupView> popup, std::string message, double seconds) {
+    Stopwatch stopwatch(world->GetClock());
+    stopwatch.Start();
+    for (; popup; co_await Seconds(1)) popup->SetMessageTerm(message, {ToTimeLeft(std::max(0.0, seconds - stopwatch.Elapsed()))});
 }
 
 } // namespace pino

@@ -60,6 +60,7 @@ class TournamentAbortedCommand : public ServerErrorPopupCommand {
 // The match will be over soon, whatever happens at the table.
 class TournamentTimeoutWarningCommand : public Command {
     void Execute() override;
+    Routine CountDown(Ref<MessagePopupView> popup, std::string message, double seconds);
     Inject<RoomModel> rooms{this};
     Inject<TournamentModel> model{this};
     Inject<World> world{this};

@@ -13,7 +13,7 @@ public:
     void Init(const TournamentDetailData& tournament, std::vector<TournamentPlayerResult> theResults);
 
     int CellCount() override { return int(results.size()); }
-    float CellSize(int) override { return 56; }
+    float CellSize(int) override { return 50; }
     std::string CellTemplate(int) override;
     void FillCell(SceneObject& cell, int index) override;
 

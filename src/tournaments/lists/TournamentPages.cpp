@@ -145,6 +145,12 @@ Routine TournamentUpcomingView::KeepAsking() {
     for (;; co_await RealSeconds(60)) onShown.Dispatch(); // at once when the machine has slept
 }
 
+// What was known the last time is there until the answer is.
+void TournamentUpcomingMediator::OnRegister() {
+    if (!model->upcoming.empty()) OnReceived();
+    Request();
+}
+
 void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &TournamentUpcomingMediator::Request);
     dispatcher->UpdateListener(toAdd, TournamentEvent::RECEIVED_UPCOMING, this, &TournamentUpcomingMediator::OnReceived);
@@ -152,6 +158,11 @@ void TournamentUpcomingMediator::UpdateListeners(bool toAdd) {
 }
 
 void TournamentUpcomingMediator::Request() { AskForList(Object(), *dispatcher, Event(TournamentEvent::REQUEST_UPCOMING)); }
+
+void TournamentFinishedMediator::OnRegister() {
+    if (!model->finished.empty()) OnReceived();
+    Request();
+}
 
 void TournamentFinishedMediator::UpdateListeners(bool toAdd) {
     view->onShown.UpdateListener(toAdd, this, &TournamentFinishedMediator::Request);
@@ -183,7 +194,7 @@ void TournamentMainPopupMediator::OnClose() { dispatcher->Dispatch(CompetitionEv
 
 // One may have ended while he read the other list, which asks by itself.
 void TournamentMainPopupMediator::OnSetPage(TabPageData page) {
-    if (page.current == 1) dispatcher->Dispatch(TournamentEvent::REQUEST_FINISHED);
+    dispatcher->Dispatch(page.current == 1 ? TournamentEvent::REQUEST_FINISHED : TournamentEvent::REQUEST_UPCOMING);
 }
 
 void TournamentMainMediator::UpdateListeners(bool toAdd) {

@@ -68,7 +68,7 @@ class TournamentFinishedView : public TournamentListView {};
 
 class TournamentUpcomingMediator : public BaseMediator<TournamentUpcomingView> {
 public:
-    void OnRegister() override { Request(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
@@ -79,7 +79,7 @@ private:
 
 class TournamentFinishedMediator : public BaseMediator<TournamentFinishedView> {
 public:
-    void OnRegister() override { Request(); }
+    void OnRegister() override;
     void UpdateListeners(bool toAdd) override;
 
 private:
