@@ -85,6 +85,7 @@ struct ClanMemberRoleData {
 
     // He gains by it.
     bool ToAdd() const;
+    bool operator==(const ClanMemberRoleData&) const = default;
 };
 
 } // namespace pino

@@ -86,12 +86,11 @@ void RecyclingList::ReloadInPlace(const PlaceOf& placeOf) {
     const Kept kept = FindKept(placeOf);
     const float passed = kept.former < 0 ? 0 : Position() - starts[kept.former]; // below 0: it begins further down
     const float part = kept.former < 0 ? 0 : passed / sizeOf(kept.former);
-    const int count = HasSource() ? source->CellCount() : 0;
     const Vec2 velocity = Area().Velocity();
     const bool wasUpdating = std::exchange(isUpdating, true); // no row comes before the list is where it belongs
     Reload(positionOnceSized < 0 ? 0 : positionOnceSized);
-    if (kept.former >= 0 && count > 0) {
-        const int now = std::min(kept.now, count - 1);
+    if (kept.former >= 0 && starts.size() > 1) {
+        const int now = std::min(kept.now, static_cast<int>(starts.size()) - 2);
         SetPosition(starts[now] + (passed < 0 ? passed : part * sizeOf(now))); // a long text is lower in a wider list
         Area().SetVelocity(velocity); // whoever looks through it goes on
         Area().GoOnFrom(scrolled);

@@ -60,8 +60,10 @@ public:
     void Renew(const Rows& former, const Rows& rows, auto areSame) {
         if (std::ranges::equal(former, rows, areSame)) return RefreshCells();
         ReloadInPlace([&](int index) {
-            const auto place = std::ranges::find_if(rows, [&](const auto& row) { return areSame(row, former[std::size_t(index)]); });
-            return place == rows.end() ? -1 : int(place - rows.begin());
+            const auto isIt = [&](const auto& row) { return areSame(row, former[std::size_t(index)]); };
+            const auto place = std::ranges::find_if(rows, isIt);
+            const bool isKnown = place != rows.end() && std::none_of(place + 1, rows.end(), isIt); // empty ones are all alike
+            return isKnown ? int(place - rows.begin()) : -1;
         });
     }
     // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled

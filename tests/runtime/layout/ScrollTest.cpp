@@ -396,6 +396,8 @@ TEST_F(ListTest, KeepsItsPlaceAndItsHead) {
     list.ReloadInPlace();
     EXPECT_EQ(list.FirstVisible(), 500);
     EXPECT_EQ(Top(500), -3);
+    list.Renew(std::vector<int>(599), std::vector<int>(600), std::equal_to());
+    EXPECT_EQ(Top(500), -3) << "empty rows are all alike: none of them has gone to another's place";
     // A source may be shorter before the list hears of it, change while it is asked, or be gone.
     rows.count = 502;
     rows.onFill = [&](int index) { EXPECT_LT(index, rows.count); };
