@@ -451,6 +451,7 @@ struct GameTable::Implementation {
                 break;
         }
         if (stage != Stage::ROUND) return;
+        if (pausedBy == seat && command != CHECK_LAST_TRICK) Continue(seat); // who plays on has ended his break
         switch (command) {
             case PINO_BID:
                 return expect(1), Bid(seat, arguments.Get<Short>(0));

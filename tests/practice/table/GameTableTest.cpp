@@ -203,6 +203,8 @@ TEST(GameTableTest, APauseEndsByItselfOnlyWhereOthersWait) {
         hall.table.OnRequest(0, COMMON_C_PAUSE, {Short(0)});
         hall.Run(3600);
         EXPECT_EQ(hall.table.IsPaused(), isAlone);
+        hall.table.OnRequest(0, PINO_PASS, {Short(1)});
+        EXPECT_FALSE(hall.table.IsPaused()) << "he plays on";
     }
 }
 
