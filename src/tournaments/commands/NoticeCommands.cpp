@@ -125,6 +125,7 @@ void TournamentTimeoutWarningCommand::Execute() {
     auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::FRIENDS, "lang/generic/attention", message);
     popup.priority = PopupPriority::URGENT;
     popup.isGamePopup = true;
+    TimeShown::GiveTimeToRead(popup.Object()); // it comes while he is playing
     StartRoutine(CountDown(&popup, message, left));
     dispatcher->Dispatch(GameEvent::COUNTDOWN, TableCountdown{.seconds = left, .isMatchEnd = true});
 }
