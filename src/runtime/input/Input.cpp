@@ -351,8 +351,7 @@ std::vector<SceneObject*> Input::StopsIn(const SceneObject& form) const {
     // Return sends the form. Where it begins a new line, Tab leads to the button for that.
     const bool isForm = texts.size() > 1 && std::ranges::none_of(texts, &InputField::IsMultiLine);
     std::erase_if(stops, [&](const SceneObject* stop) {
-        const Selectable& element = *stop->Get<Selectable>();
-        return isForm ? !element.IsTabStop() : !element.isNavigable;
+        return isForm ? !stop->Get<InputField>() : !stop->Get<Selectable>()->isNavigable;
     });
     return stops;
 }

@@ -16,6 +16,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
 #include "runtime/layout/LayoutElement.h"
+#include "runtime/layout/Screen.h"
 #include "social/chat/Unread.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -71,6 +72,9 @@ void PublicChatView::StayInReach() {
     const bool isAskedForCards = top && top->isQuestion && !top->isClosable; // he has to reach all of its buttons
     const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected() && !isAskedForCards;
     front->SetEnabled(isWanted && RequireChild(Object(), "Button_Send").IsActive());
+    // Held sideways, a phone has such a question where the line would grow.
+    const bool hasRoom = !isAskedForCards || !GetWorld().System<AppConfig>().IsMobileFlow() || GetWorld().System<Screen>().IsPortrait();
+    line->SetFlexibleWidth(input->IsSelected() && hasRoom ? 1 : 0);
     front->SetOrder(blocker ? -1 : 1); // between blocker and dialogs; where nothing is blocked he sees all that he writes
 }
 
@@ -83,14 +87,12 @@ void PublicChatView::OnPopupChange() {
 
 void PublicChatView::OnFocused() {
     refused.clear(); // or the press on the button would take the button away
-    line->SetFlexibleWidth(1);
     onCloseClickChat.Dispatch();
     ShowButtons(true);
     onFocus.Dispatch();
 }
 
 void PublicChatView::OnLeft() {
-    line->SetFlexibleWidth(0);
     ShowButtons(HasNews());
 }
 
