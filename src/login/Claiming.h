@@ -36,6 +36,7 @@ public:
     void UpdateListeners(bool toAdd) override;
     void OnOk() override;
     void OnCancel() override;
+    void Close() override { view->OnClickCancel(); }
 
 private:
     Inject<LoginData> loginData{this};
