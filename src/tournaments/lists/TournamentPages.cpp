@@ -192,7 +192,7 @@ void TournamentMainPopupMediator::UpdateListeners(bool toAdd) {
 
 void TournamentMainPopupMediator::OnClose() { dispatcher->Dispatch(CompetitionEvent::MAIN); }
 
-// One may have ended while he read the other list, which asks by itself.
+// One may have begun or ended while he read the other list.
 void TournamentMainPopupMediator::OnSetPage(TabPageData page) {
     dispatcher->Dispatch(page.current == 1 ? TournamentEvent::REQUEST_FINISHED : TournamentEvent::REQUEST_UPCOMING);
 }
