@@ -44,9 +44,9 @@ float RaisedHandTop(const SceneObject& element) {
     return TopOfHand(FindHand(element), element, hasRoom ? CardHoverView::lift : 0);
 }
 
-// What a notch or a system bar covers of the height is no room for cards.
+// What a notch or a system bar covers of the height is no room for cards. It counts twice: names and dialogs do not shrink.
 static float FreeShare(const Screen& screen) {
-    return std::max(0.5f, 1 - (screen.SafeInsets().top + screen.SafeInsets().bottom) / screen.Size().y);
+    return std::max(0.5f, 1 - 2 * (screen.SafeInsets().top + screen.SafeInsets().bottom) / screen.Size().y);
 }
 
 // How far the parent's lower edge is from that of the screen: where it keeps clear of a system bar.

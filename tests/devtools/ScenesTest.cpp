@@ -11,6 +11,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
 #include "support/ClientDriver.h"
+#include "table/phases/TableDialog.h"
 
 namespace pino {
 namespace {
@@ -75,6 +76,18 @@ TEST(DeveloperScenes, DialogsOfTheTableFit) {
         }
     }
     EXPECT_EQ(found, std::vector<std::string>());
+}
+
+TEST(DeveloperScenes, BelowANotchABidLeavesTheNamesOfTheOthersInSight) {
+    SceneDriver driver("dialog_bid");
+    auto& screen = driver.client.GetWorld().System<Screen>();
+    screen.SetMobile(true);
+    screen.SetSize({393, 852});
+    screen.SetSafeInsets({.bottom = 34, .top = 59});
+    driver.WaitFor("POPUP_BID");
+    driver.Run(1);
+    for (const char* seat : {"Player_View_1", "Player_View_2", "Player_View_3"})
+        EXPECT_FALSE(driver.FindShown(seat)->GetInChildren<NamePlate>()->IsCovered()) << seat;
 }
 
 TEST(DeveloperScenes, EscapeClosesWhatTheyOpen) {
