@@ -48,6 +48,10 @@ void PublicChatView::OnInstantiate() {
     front->SetEnabled(false);
 }
 
+void PublicChatView::UpdateListeners(bool toAdd) {
+    GetWorld().System<Screen>().onResize.UpdateListener(toAdd, this, &PublicChatView::StayInReach);
+}
+
 void PublicChatView::Init(ChatSetting chatSetting) {
     setting = chatSetting;
     EndSending();

@@ -31,6 +31,7 @@ public:
     void OnPopupChange();
 
     void OnInstantiate() override;
+    void UpdateListeners(bool toAdd) override;
     bool OnKey(const KeyEvent& event) override;
 
 private:
