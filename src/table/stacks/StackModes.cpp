@@ -148,7 +148,10 @@ float RowStackMode::Spacing(int cards, int percent) const {
 }
 
 const RowStackMode::OrientationConfig& RowStackMode::Config() const {
-    return IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
+    constexpr float widestPhone = 0.6f;
+    const auto& screen = GetWorld().System<Screen>();
+    if (!IsUpright(screen)) return landscape;
+    return screen.Size().x > screen.Size().y * widestPhone ? tablet : portrait;
 }
 
 std::size_t RowStackMode::CardCount() const {
@@ -296,6 +299,7 @@ void RegisterStackModeTypes(ComponentTypes& types) {
         .Attribute("layer", &RowStackMode::layer)
         .Attribute("landscape", &RowStackMode::landscape) // "percent-of-the-width cards-in-a-row"
         .Attribute("portrait", &RowStackMode::portrait)
+        .Attribute("tablet", &RowStackMode::tablet)
         .Attribute("rowOffset", &RowStackMode::rowOffset)
         .Attribute("anchor", &RowStackMode::anchor)
         .Attribute("animDuration", &RowStackMode::animDuration);
