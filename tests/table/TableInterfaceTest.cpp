@@ -57,7 +57,7 @@ TEST_F(TableInterfaceTest, SeatsTellRolesAndThenTheScoreOfTheDeclarer) {
     }
 
     SetTurn(GamePhase::PLAYING, 1);
-    EXPECT_EQ(driver->FindShown("Active_Indicator")->Parent()->Parent()->Parent()->Parent()->Name(), "Player_View_1");
+    EXPECT_TRUE(driver->FindShown("Player_View_1")->FindDeepChild("Active_Indicator"));
     client->model->SetPhase(GamePhase::BIDDING);
     StartRound("AS TH KS QS AD");
     EXPECT_FALSE(declarer.FindDeepChild("Game_Type_Icon")->IsActive());

@@ -140,27 +140,20 @@ void TableDialogFitter::Uncover() {
     covered.clear();
 }
 
-// Half a name looks broken: such plates go. A dialog that reaches up to the faces hangs from the top, over whole players.
-Rect TableDialogFitter::CoverPlates(Rect place, float wanted, float highest) {
+// Half a name or face looks broken: such go.
+void TableDialogFitter::CoverPlates(Rect place) {
     Uncover();
     const Group* group = Object().Get<Group>();
-    if (group && !group->BlocksPointer()) return place; // out of sight during a pause
+    if (group && !group->BlocksPointer()) return; // out of sight during a pause
     for (const char* player : seats) {
         const SceneObject* seat = GetWorld().Find(player);
         if (!seat || !seat->IsRunning()) continue;
-        const bool isOther = std::string_view(player) != "Player_View_0"; // the own face is beside the name
-        const SceneObject* face = isOther ? seat->FindDeepChild("Avatar") : nullptr;
         for (NamePlate* plate : seat->GetAllInChildren<NamePlate>()) {
             if (!IsOver(place, *plate)) continue;
-            if (face && place.Top() > PlaceOf(*face).y + margin) {
-                place.y = std::max(place.y, std::min(highest - wanted, PlaceOf(plate->Object()).y));
-                place.height = highest - place.y;
-            }
             covered.push_back(plate);
             plate->Cover(true);
         }
     }
-    return place;
 }
 
 void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) {
@@ -173,10 +166,13 @@ void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) 
     // Below the own seat, or over all of it.
     if (placedBeside && !isBeside && place.Top() > PlaceOf(*GetWorld().Find("Player_View_0")).y)
         place.y = std::max(lowest, placedBeside->y + margin - place.height);
-    Put(place, place.height, highest);
+    Put(place);
 }
 
-void TableDialogFitter::Put(Rect place, float wanted, float highest) { SetPlace(CoverPlates(place, wanted, highest)); }
+void TableDialogFitter::Put(Rect place) {
+    CoverPlates(place);
+    SetPlace(place);
+}
 
 void TableDialogFitter::SetPlace(Rect place) {
     RectSettings rect = Object().Rectangle();
@@ -244,7 +240,7 @@ void TableDialogFitter::FitSelf() {
     const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
     // Without cards in the hand it stands in the middle of that room.
     const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
-    Put({aside - fitting / 2, middle - height / 2, fitting, height}, std::max(wish.preferred, wish.min), highest);
+    Put({aside - fitting / 2, middle - height / 2, fitting, height});
 }
 
 LayoutWish ContentWish::HeightWish(float width) {
@@ -256,7 +252,7 @@ LayoutWish ContentWish::HeightWish(float width) {
 
 void RegisterDialogTypes(ComponentTypes& types) {
     types.Register<ContentWish>("ContentWish").Attribute("least", &ContentWish::least);
-    types.Register<NamePlate>("NamePlate");
+    types.Register<NamePlate>("NamePlate").Attribute("rim", &NamePlate::rim);
     types.Register<OwnNameCover>("OwnNameCover");
     types.Register<TableDialogFitter>("TableDialog")
         .Attribute("width", &TableDialogFitter::width)

@@ -9,10 +9,10 @@
 
 namespace pino {
 
-// The name below a player's picture, or what he says. Out of sight while a dialog lies over a part of it.
+// A player's picture, the name below it, or what he says. Out of sight while a dialog lies over a part of it.
 class NamePlate : public Group {
 public:
-    static constexpr float rim = 3; // below the text: may lie beneath something else
+    float rim = 3; // at its edges: may lie beneath something else
     void Cover(bool isCovered);
     bool IsCovered() const { return dialogs > 0; }
 
@@ -67,9 +67,8 @@ private:
     float ChatStart() const; // its line grows while he writes
     float LowestName(bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
-    // What it is to be to lie over whole players or none, given its place and the height that its content wants.
-    Rect CoverPlates(Rect place, float wanted, float highest);
-    void Put(Rect place, float wanted, float highest);
+    void CoverPlates(Rect place);
+    void Put(Rect place);
     void SetPlace(Rect place);
     void Uncover();
     float placedAbove = 0;

@@ -147,7 +147,7 @@ float BubbleView::BesideNameAbove(Rect area, float factor) const {
     if (!plate) return area.x;
     const Rect name = plate->Object().LocalRect();
     const Vec2 corner = plate->Object().ToWorld().Point({name.Right(), name.y, 0}).XY() * (1 / factor);
-    const bool isHidden = area.Top() > corner.y + NamePlate::rim && area.x < corner.x;
+    const bool isHidden = area.Top() > corner.y + plate->rim && area.x < corner.x;
     return isHidden ? corner.x + gap : area.x;
 }
 
