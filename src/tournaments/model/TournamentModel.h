@@ -16,7 +16,6 @@
 namespace pino {
 
 class EventDispatcher;
-class NewsService;
 class SceneObject;
 class ScreenModel;
 class World;
@@ -137,7 +136,6 @@ private:
     Clock::WallTime Now() const;
 
     Inject<EventDispatcher> dispatcher{this};
-    Inject<NewsService> news{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<World> world{this};
