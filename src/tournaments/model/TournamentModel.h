@@ -60,6 +60,7 @@ struct TournamentData {
     double MatchStartedSince(Clock::WallTime now) const;
     TournamentPreviewStatus Status(Clock::WallTime now) const;
     int Jackpot() const { return TournamentJackpot(bet, tribute, bonus, maxPlayers); }
+    bool HasFixedPot() const { return Jackpot() == bonus; } // without a fee
 };
 using TournamentDataPtr = std::shared_ptr<TournamentData>;
 
@@ -90,6 +91,7 @@ struct TournamentDetailData : IDataItem {
 
     double TimeToStart(Clock::WallTime now) const { return std::chrono::duration<double>(startsAt - now).count(); }
     int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, maxPlayers); }
+    bool HasFixedPot() const { return Jackpot() == bonus; } // without a fee
 };
 using TournamentDetailPtr = std::shared_ptr<const TournamentDetailData>;
 
