@@ -145,18 +145,20 @@ void Statistics::UserPage(const GatewayRequest& request, Json& answer) {
     if ((page > 0 || uid != request.account->Uid()) && !request.account->HasPremium(house.clock))
         throw BackendErrorType::ERROR_PREMIUM_REQUIRED;
     if (uid.empty()) throw BackendErrorType::ERROR_USER_NOT_FOUND; // all whose accounts are deleted
-    if (const Player* player = house.people.Find(uid); player && player->IsComputer()) PlayPast(*player);
+    const Player* player = house.people.Find(uid);
+    const bool isComputer = player && player->IsComputer();
+    if (isComputer) PlayPast(*player);
     auto count = house.database.Query("SELECT COUNT(*) FROM statistics_players WHERE uid = ?", uid);
     const int total = count.Next() ? int(count.Number(0)) : 0;
     answer["currentPage"] = page;
     answer["totalPages"] = (total + size - 1) / size;
     Json& content = answer["content"] = Json::array();
-    for (auto row = house.database.Query(
-             "SELECT p.id, r.table_id, r.id, r.date, p.game_type, p.is_declarer, p.score, p.league_score, p.rounds_played, p.chips,"
-             " p.mean, p.deviation, r.is_chips, p.cards, r.rules, r.players, r.record <> '' FROM statistics_players p"
-             " JOIN statistics_rounds r ON r.id = p.round_id WHERE p.uid = ? ORDER BY r.date DESC, p.id DESC LIMIT ? OFFSET ?",
-             uid, size, std::int64_t(page) * size);
-         row.Next();) {
+    const std::string sql = fmt::format(
+        "SELECT p.id, r.table_id, r.id, r.date, p.game_type, p.is_declarer, p.score, p.league_score, p.rounds_played, p.chips,"
+        " p.mean, p.deviation, r.is_chips, p.cards, r.rules, r.players, r.record <> '' FROM statistics_players p"
+        " JOIN statistics_rounds r ON r.id = p.round_id WHERE p.uid = ? ORDER BY {} DESC LIMIT ? OFFSET ?",
+        isComputer ? "r.date" : "p.id"); // a past is entered late; what people play comes in its order
+    for (auto row = house.database.Query(sql.c_str(), uid, size, std::int64_t(page) * size); row.Next();) {
         const std::string rules = row.Text(14);
         content.push_back({{"id", row.Number(0)},
                            {"table_id", row.Number(1)},
