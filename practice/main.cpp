@@ -1,6 +1,8 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <functional>
+#include <map>
 #include <string_view>
 
 #include "base/Encoding.h"
@@ -27,102 +29,93 @@ constexpr const char* usage = R"(practice-server: a game service for several cli
   --replay-salt TEXT   what clients sign links to replays with
   --voucher-key TEXT   ... and prove vouchers with
   --delay SECONDS      a far network: what clients say and hear takes up to so long, each way
-  --computers COUNT    computer players, 40 unless given
+  --computers COUNT    computer players, 60 unless given
 )";
 
-int ToNumber(std::string_view text) { return pino::ToWhole(text).value_or(0); }
-
-int Serve(int argc, char** argv) {
-    pino::PracticeOptions options;
-    options.offersTutorial = true;
+struct Settings {
+    pino::PracticeOptions options{.worksAside = true, .offersTutorial = true, .isReachable = true};
+    std::string address = "127.0.0.1", host, page;
     pino::SocketServer::Encryption encryption;
-    std::string address = "127.0.0.1", host;
     int webPort = 8080, controlPort = 0;
     double delay = 0;
-    std::optional<pino::practice::WebFolder> page;
-    for (int i = 1; i < argc; i += 2) {
-        const std::string_view name = argv[i];
-        if (i + 1 == argc) return std::fputs(usage, stderr), 2;
-        const char* value = argv[i + 1];
-        if (name == "--accounts")
-            options.accounts = value;
-        else if (name == "--address")
-            address = value;
-        else if (name == "--host")
-            host = value;
-        else if (name == "--game-port")
-            options.gamePort = ToNumber(value);
-        else if (name == "--web-port")
-            webPort = ToNumber(value);
-        else if (name == "--control-port")
-            controlPort = ToNumber(value);
-        else if (name == "--certificate")
-            encryption.certificateChain = value;
-        else if (name == "--key")
-            encryption.privateKey = value;
-        else if (name == "--page")
-            page.emplace(value);
-        else if (name == "--replay-salt")
-            options.replaySalt = value;
-        else if (name == "--voucher-key")
-            options.voucherKey = value;
-        else if (name == "--delay")
-            delay = std::atof(value);
-        else if (name == "--computers")
-            options.computerPlayers = ToNumber(value);
-        else
-            return std::fputs(usage, stderr), 2;
-    }
-    const bool isEncrypted = !encryption.certificateChain.empty();
-    pino::SocketServer server(isEncrypted ? std::optional(encryption) : std::nullopt);
-    const bool isEverywhere = address == "0.0.0.0" || address == "::"; // to listen at, not to connect to
-    if (host.empty()) host = isEverywhere ? "127.0.0.1" : address;
-    options.gameHost = host;
-    options.webAddress =
-        fmt::format("{}://{}:{}/", isEncrypted ? "https" : "http", options.gameHost, webPort);
-    options.worksAside = true;
-    options.isReachable = true;
-    options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
 
-    pino::Clock clock;
-    clock.SetNow(std::chrono::system_clock::now());
-    pino::PracticeService service(clock, options);
-    // With a delay clients reach the service by way of `network`.
-    const bool isFar = delay > 0;
-    const std::string place = isFar ? "127.0.0.1" : address;
-    const int gamePort = server.ListenGame(place, isFar ? 0 : options.gamePort, service);
-    const int httpPort = server.ListenHttp(
-        place, isFar ? 0 : webPort,
-        [&](const pino::HttpRequest& request) {
+    bool IsEncrypted() const { return !encryption.certificateChain.empty(); }
+};
+
+// None: there is no such option, or it has no value.
+std::optional<Settings> ReadSettings(int argc, char** argv) {
+    Settings settings;
+    pino::PracticeOptions& options = settings.options;
+    using Reader = std::function<void(const char*)>;
+    const auto text = [](auto& place) -> Reader { return [&place](const char* value) { place = value; }; };
+    const auto number = [](int& place) -> Reader { return [&place](const char* value) { place = pino::ToWhole(value).value_or(0); }; };
+    const std::map<std::string_view, Reader> readers{
+        {"--accounts", text(options.accounts)},
+        {"--address", text(settings.address)},
+        {"--host", text(settings.host)},
+        {"--game-port", number(options.gamePort)},
+        {"--web-port", number(settings.webPort)},
+        {"--control-port", number(settings.controlPort)},
+        {"--certificate", text(settings.encryption.certificateChain)},
+        {"--key", text(settings.encryption.privateKey)},
+        {"--page", text(settings.page)},
+        {"--replay-salt", text(options.replaySalt)},
+        {"--voucher-key", text(options.voucherKey)},
+        {"--delay", [&](const char* value) { settings.delay = std::atof(value); }},
+        {"--computers", number(options.computerPlayers)}};
+    for (int i = 1; i < argc; i += 2) {
+        const auto reader = readers.find(argv[i]);
+        if (reader == readers.end() || i + 1 == argc) return {};
+        reader->second(argv[i + 1]);
+    }
+    const bool isEverywhere = settings.address == "0.0.0.0" || settings.address == "::"; // to listen at, not to connect to
+    if (settings.host.empty()) settings.host = isEverywhere ? "127.0.0.1" : settings.address;
+    options.seed = std::uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
+    options.gameHost = settings.host;
+    options.webAddress = fmt::format("{}://{}:{}/", settings.IsEncrypted() ? "https" : "http", settings.host, settings.webPort);
+    return settings;
+}
+
+// With a delay clients reach the service by way of `network`.
+void Listen(const Settings& settings, pino::PracticeService& service, pino::SocketServer& server, pino::SocketServer& network) {
+    const bool isFar = settings.delay > 0;
+    const std::string place = isFar ? "127.0.0.1" : settings.address;
+    std::optional<pino::practice::WebFolder> page;
+    if (!settings.page.empty()) page.emplace(settings.page);
+    const int gamePort = server.ListenGame(place, isFar ? 0 : settings.options.gamePort, service);
+    const int webPort = server.ListenHttp(
+        place, isFar ? 0 : settings.webPort,
+        [&service, page = std::move(page)](const pino::HttpRequest& request) {
             const auto file = page ? page->Find(request) : std::nullopt;
             return file ? file : service.OnHttp(request);
         },
-        [&](const pino::HttpRequest& request) { return service.LargestBody(request); });
-    pino::SocketServer network;
-    if (isFar) {
-        network.HandOn(address, options.gamePort, gamePort, delay);
-        network.HandOn(address, webPort, httpPort, delay);
-    }
-    // Never encrypted, so a server of its own.
-    pino::SocketServer control;
-    if (controlPort)
-        control.ListenPrivately(controlPort, [&](const pino::HttpRequest& request) { return pino::practice::AnswerOperator(service, request); });
-    if (!isEncrypted && !pino::IsThisMachine(address))
-        pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");
-    pino::log::Info("Practice service at {}, games at port {}", options.webAddress, options.gamePort);
+        [&service](const pino::HttpRequest& request) { return service.LargestBody(request); });
+    if (!isFar) return;
+    network.HandOn(settings.address, settings.options.gamePort, gamePort, settings.delay);
+    network.HandOn(settings.address, settings.webPort, webPort, settings.delay);
+}
 
-    auto last = std::chrono::steady_clock::now();
-    while (!isAsked) {
+void Serve(const Settings& settings) {
+    pino::Clock clock;
+    clock.SetNow(std::chrono::system_clock::now());
+    pino::PracticeService service(clock, settings.options);
+    pino::SocketServer server(settings.IsEncrypted() ? std::optional(settings.encryption) : std::nullopt), network, control;
+    Listen(settings, service, server, network);
+    if (settings.controlPort)
+        control.ListenPrivately(settings.controlPort, [&](const pino::HttpRequest& request) { return pino::practice::AnswerOperator(service, request); });
+    if (!settings.IsEncrypted() && !pino::IsThisMachine(settings.address))
+        pino::log::Warning("Clients on other machines log in only with encryption: give --certificate and --key");
+    pino::log::Info("Practice service at {}, games at port {}", settings.options.webAddress, settings.options.gamePort);
+
+    for (auto last = std::chrono::steady_clock::now(); !isAsked;) {
         server.Run(0.01);
-        if (controlPort) control.Run(0);
-        if (isFar) network.Run(0);
+        network.Run(0);
+        control.Run(0);
         const auto now = std::chrono::steady_clock::now();
-        const double seconds = std::chrono::duration<double>(now - last).count();
-        last = now;
+        const double seconds = std::chrono::duration<double>(now - std::exchange(last, now)).count();
         clock.Step(seconds, seconds, std::chrono::system_clock::now());
         service.Step();
     }
-    return 0;
 }
 
 } // namespace
@@ -130,7 +123,7 @@ int Serve(int argc, char** argv) {
 int main(int argc, char** argv) {
     std::signal(SIGINT, [](int) { isAsked = 1; });
     std::signal(SIGTERM, [](int) { isAsked = 1; });
-    int result = 1;
-    pino::Guarded("practice-server", [&] { result = Serve(argc, argv); });
-    return result;
+    const auto settings = ReadSettings(argc, argv);
+    if (!settings) return std::fputs(usage, stderr), 2;
+    return pino::Guarded("practice-server", [&] { Serve(*settings); }) ? 0 : 1;
 }

@@ -178,7 +178,7 @@ void Leagues::Begin() {
     std::vector<QuickGame> games;
     for (std::size_t i = 0; i < count; ++i) games.push_back(lobby.StartUnseen(terms));
     for (std::size_t i = 0; i < count; ++i)
-        lobby.CountUnseen(terms, {all[i], all[(i + 1) % count], all[(i + 5) % count]}, games[i].Points());
+        lobby.CountUnseen(terms, {all[i], all[(i + 1) % count], all[(i + 5) % count]}, games[i].Result().points);
 }
 
 // --- What clients ask for

@@ -566,7 +566,7 @@ void Lobby::RemoveEnded() {
         if (isOver && !table->room) {
             if (!table->unseen) table->unseen = StartUnseen(table->terms);
             isOver = table->unseen->IsReady();
-            if (isOver) Guarded("a game of computer players", [&] { CountUnseen(table->terms, table->players, table->unseen->Points()); });
+            if (isOver) Guarded("a game of computer players", [&] { CountUnseen(table->terms, table->players, table->unseen->Result().points); });
         }
         if (isOver)
             for (Player* player : table->players)

@@ -243,7 +243,7 @@ void TableRoom::TellJoined(int seat) {
 }
 
 void TableRoom::TellRound(const TableRound* round, const std::shared_ptr<Account>& gone) {
-    PlayedRound played{table.id, table.terms.stake, table.terms.rules, round, {}};
+    PlayedRound played{table.id, table.terms.stake, table.terms.rules, round, {}, lobby.clock.Now()};
     if (gone) played.players.push_back(gone);
     else
         for (const Player* player : table.players) played.players.push_back(player->account);

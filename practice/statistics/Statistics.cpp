@@ -5,6 +5,8 @@
 
 #include "core/text/Numbers.h"
 #include "practice/House.h"
+#include "practice/lobby/Standing.h"
+#include "practice/table/QuickGame.h"
 #include "practice/table/RoundRecord.h"
 
 namespace pino::practice {
@@ -80,7 +82,7 @@ void Statistics::Keep(const PlayedRound& played) {
                         account.skill + 3 * deviation, deviation});
     }
     const std::string record = played.round ? WriteRecord(played.round->Record()) : "", rules = WriteList(played.rules);
-    const std::string date = fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(std::chrono::system_clock::to_time_t(house.clock.Now())));
+    const std::string date = fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(std::chrono::system_clock::to_time_t(played.time)));
     house.database.Keep([=, &database = house.database, table = played.tableId, hasStake = played.stake > 0] {
         database.Run("INSERT INTO statistics_rounds (table_id, date, is_chips, rules, players, record) VALUES (?, ?, ?, ?, ?, ?)",
                      table, date, hasStake, rules, rows.size(), record);
@@ -99,6 +101,41 @@ void Statistics::Forget(const std::string& uid) {
                        " deviation = 0 WHERE uid = ?", uid);
 }
 
+// What a computer player has played among his like, from the newest game back to when he had fewer chips and less skill.
+void Statistics::PlayPast(const Player& computer) {
+    constexpr int games = 10, firstTable = 1000000; // the lobby never gets that far
+    const TableTerms terms{.stake = 3};
+    int table = firstTable - computer.id * games; // the newest
+    std::vector<Player*> rivals = house.people.Computers();
+    std::erase(rivals, &computer);
+    if (int(rivals.size()) < terms.seats - 1 || house.database.Query("SELECT 1 FROM statistics_rounds WHERE table_id = ?", table).Next()) return;
+    Random random(std::uint64_t(-computer.id));
+    std::vector<QuickGame> past;
+    for (int i = 0; i < games; ++i)
+        past.emplace_back(rules::TableForm{terms.seats, terms.RuleSet()}, terms.rounds, random.Engine()(), house.options.worksAside);
+    Player player = computer;
+    house.database.Transact([&] {
+        auto end = house.clock.Now();
+        for (QuickGame& game : past) {
+            const QuickResult result = game.Result();
+            std::vector<Player*> players{&player};
+            std::ranges::sample(rivals, std::back_inserter(players), terms.seats - 1, random.Engine());
+            end -= std::chrono::minutes(60 + random.Below(1000));
+            PlayedRound played{table--, terms.stake, terms.rules, nullptr, {}, end};
+            for (const Player* each : players) played.players.push_back(each->account);
+            for (const TableRound& round : result.rounds) {
+                played.round = &round;
+                played.time += std::chrono::seconds(60 + random.Below(60));
+                Keep(played);
+            }
+            const auto [account, chips, isWon] = Judge(terms, players, result.points).seats.front();
+            player.account = std::make_shared<Account>(*account);
+            player.account->chips -= chips;
+            player.account->skill = std::max(0., account->skill + (isWon ? -0.4 : 0.2));
+        }
+    });
+}
+
 // The first page of one's own is for everybody.
 void Statistics::UserPage(const GatewayRequest& request, Json& answer) {
     const std::string uid = request.Text("uid");
@@ -107,17 +144,20 @@ void Statistics::UserPage(const GatewayRequest& request, Json& answer) {
     if ((page > 0 || uid != request.account->Uid()) && !request.account->HasPremium(house.clock))
         throw BackendErrorType::ERROR_PREMIUM_REQUIRED;
     if (uid.empty()) throw BackendErrorType::ERROR_USER_NOT_FOUND; // all whose accounts are deleted
+    const Player* player = house.people.Find(uid);
+    const bool isComputer = player && player->IsComputer();
+    if (isComputer) PlayPast(*player);
     auto count = house.database.Query("SELECT COUNT(*) FROM statistics_players WHERE uid = ?", uid);
     const int total = count.Next() ? int(count.Number(0)) : 0;
     answer["currentPage"] = page;
     answer["totalPages"] = (total + size - 1) / size;
     Json& content = answer["content"] = Json::array();
-    for (auto row = house.database.Query(
-             "SELECT p.id, r.table_id, r.id, r.date, p.game_type, p.is_declarer, p.score, p.league_score, p.rounds_played, p.chips,"
-             " p.mean, p.deviation, r.is_chips, p.cards, r.rules, r.players, r.record <> '' FROM statistics_players p"
-             " JOIN statistics_rounds r ON r.id = p.round_id WHERE p.uid = ? ORDER BY p.id DESC LIMIT ? OFFSET ?",
-             uid, size, std::int64_t(page) * size);
-         row.Next();) {
+    const std::string sql = fmt::format(
+        "SELECT p.id, r.table_id, r.id, r.date, p.game_type, p.is_declarer, p.score, p.league_score, p.rounds_played, p.chips,"
+        " p.mean, p.deviation, r.is_chips, p.cards, r.rules, r.players, r.record <> '' FROM statistics_players p"
+        " JOIN statistics_rounds r ON r.id = p.round_id WHERE p.uid = ? ORDER BY {} DESC LIMIT ? OFFSET ?",
+        isComputer ? "r.date" : "p.id"); // a past is entered late; what people play comes in its order
+    for (auto row = house.database.Query(sql.c_str(), uid, size, std::int64_t(page) * size); row.Next();) {
         const std::string rules = row.Text(14);
         content.push_back({{"id", row.Number(0)},
                            {"table_id", row.Number(1)},

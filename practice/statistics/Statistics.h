@@ -5,7 +5,7 @@ namespace pino::practice {
 
 struct House;
 
-// Keeps what was played at tables with people, and tells them of it.
+// Keeps what was played at tables with people, and tells them of it. Computer players have played before, too.
 class Statistics {
 public:
     explicit Statistics(House& house);
@@ -13,6 +13,7 @@ public:
 private:
     void Forget(const std::string& uid);
     void Keep(const PlayedRound& round);
+    void PlayPast(const Player& computer);
     void UserPage(const GatewayRequest& request, nlohmann::json& answer);
     void Table(const GatewayRequest& request, nlohmann::json& answer);
 

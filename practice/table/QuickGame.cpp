@@ -10,13 +10,13 @@ namespace {
 // They decide faster, and a little worse, than at a table with people.
 constexpr int quickWorlds = 2;
 
-std::vector<int> Play(const rules::TableForm& form, int rounds, Random random) {
+QuickResult Play(const rules::TableForm& form, int rounds, Random random) {
     std::vector<ComputerPlayer> players;
     for (int seat = 0; seat < form.players; ++seat) players.emplace_back(random.Engine()(), quickWorlds);
-    std::vector<int> points(std::size_t(form.players), 0);
+    QuickResult result{std::vector(std::size_t(form.players), 0), {}};
     int forehand = random.Below(form.players);
     for (int i = 0; i < rounds; ++i, forehand = form.Next(forehand)) {
-        TableRound round(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
+        TableRound& round = result.rounds.emplace_back(form, forehand, rules::ShuffleAndDeal(form, random.Engine()));
         while (round.Open().step != RoundStep::OVER) {
             const OpenRound& open = round.Open();
             if (open.step == RoundStep::CONFIRM) {
@@ -27,14 +27,14 @@ std::vector<int> Play(const rules::TableForm& form, int rounds, Random random) {
                 TakeTurn(players[std::size_t(open.turn)], round.SeenBy(open.turn), round);
             }
         }
-        for (int seat = 0; seat < form.players; ++seat) points[std::size_t(seat)] += round.Score(form.Team(seat));
+        for (int seat = 0; seat < form.players; ++seat) result.points[std::size_t(seat)] += round.Score(form.Team(seat));
     }
-    return points;
+    return result;
 }
 
 } // namespace
 
 QuickGame::QuickGame(const rules::TableForm& form, int rounds, std::uint64_t seed, bool isAside)
-    : points(std::async(isAside ? std::launch::async | std::launch::deferred : std::launch::deferred, Play, form, rounds, Random(seed))) {}
+    : result(std::async(isAside ? std::launch::async | std::launch::deferred : std::launch::deferred, Play, form, rounds, Random(seed))) {}
 
 } // namespace pino::practice

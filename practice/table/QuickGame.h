@@ -3,20 +3,25 @@
 #include <future>
 #include <vector>
 
-#include "game/rules/Table.h"
+#include "practice/table/TableRound.h"
 
 namespace pino::practice {
 
+struct QuickResult {
+    std::vector<int> points; // by seat
+    std::vector<TableRound> rounds;
+};
+
 // A whole game among computer players at which nobody looks, by the same rules. It takes some milliseconds: aside, where
-// it holds up nobody, or when it is asked for the points, by seat.
+// it holds up nobody, or when it is asked for the result.
 class QuickGame {
 public:
     QuickGame(const rules::TableForm& form, int rounds, std::uint64_t seed, bool isAside);
-    bool IsReady() const { return points.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
-    std::vector<int> Points() { return points.get(); } // once
+    bool IsReady() const { return result.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
+    QuickResult Result() { return result.get(); } // once
 
 private:
-    std::future<std::vector<int>> points;
+    std::future<QuickResult> result;
 };
 
 } // namespace pino::practice

@@ -277,7 +277,7 @@ void Tournament::PlayUnseen(bool mustEnd) {
     if (!mustEnd && !unseenGame->IsReady()) return;
     const std::vector<Player*> players = std::move(unseen.back());
     unseen.pop_back();
-    const std::vector<int> points = std::exchange(unseenGame, std::nullopt)->Points();
+    const std::vector<int> points = std::exchange(unseenGame, std::nullopt)->Result().points;
     lobby.CountUnseen(plan.Terms(), players, points);
     Score(players, points);
 }

@@ -62,7 +62,7 @@ struct StatisticsTest : testing::Test, ClientDriver {
         for (int i = 0; i < rounds; ++i) {
             const practice::TableRound round = PlayRound({3, {}}, unsigned(i + 1));
             const auto& people = House().people;
-            House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.Computers()[0]->account, people.Computers()[1]->account}});
+            House().desk.RoundPlayed({1234, 5, {}, &round, {people.AccountOf(Uid()), people.Computers()[0]->account, people.Computers()[1]->account}, House().clock.Now()});
         }
     }
     void Open() { Dispatch(StatisticEvent::STATISTICS, Shared<KavrinUser>().Info()); }
@@ -107,6 +107,21 @@ TEST_F(StatisticsTest, ShowWhatWasPlayed) {
     Click("POPUP_TABLE_STATISTIC_DESKTOP/Button_Back");
     WaitUntilGone("POPUP_TABLE_STATISTIC_DESKTOP");
     WaitFor("POPUP_STATISTICS_DESKTOP");
+}
+
+TEST_F(StatisticsTest, ComputerPlayersHavePlayedBefore) {
+    Play(1);
+    const auto player = std::make_shared<PlayerInfo>();
+    player->uid = House().people.Computers()[0]->uid;
+    for (int i = 0; i < 2; ++i) {
+        Dispatch(StatisticEvent::STATISTICS, player);
+        WaitFor("STATISTIC_GENERAL/Text_ID");
+        auto count = House().database.Query("SELECT COUNT(*) FROM statistics_players WHERE uid = ?", player->uid);
+        EXPECT_TRUE(count.Next() && count.Number(0) == 31) << "once";
+        EXPECT_EQ(TextOf("Text_ID"), "1,234") << "the newest";
+        Click("POPUP_STATISTICS_DESKTOP/Button_Close");
+        WaitUntilGone("POPUP_STATISTICS_DESKTOP");
+    }
 }
 
 TEST_F(StatisticsTest, AFailedRequestLeavesNoEmptyPopup) {

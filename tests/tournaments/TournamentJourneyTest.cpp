@@ -432,22 +432,24 @@ TEST_F(TournamentJourney, RemindsOfWhatBeginsSoon) {
     driver.Dispatch(CompetitionEvent::TOURNAMENTS);
     driver.Run(1);
     auto& model = driver.Shared<TournamentModel>();
-    const auto tournament = model.upcoming.at(2); // in less than twenty minutes
-    model.SetRegistered(tournament->id, true);
+    const auto tournament = model.upcoming.at(2), later = model.upcoming.at(3); // in less than thirty minutes
+    for (const auto& each : {tournament, later}) model.SetRegistered(each->id, true);
     driver.Click("POPUP_TOURNAMENT_MAIN/Button_Close");
     driver.Shared<RoomModel>().currentRoom = RoomType::GAME; // he hears of it when he is back
-    while (tournament->TimeToStart(driver.client.GetClock().Now()) > 14.8 * 60) driver.client.Step(1);
+    while (later->TimeToStart(driver.client.GetClock().Now()) > 14.8 * 60) driver.client.Step(1);
     EXPECT_FALSE(driver.FindShown("POPUP_MESSAGE"));
     driver.Shared<RoomModel>().currentRoom = RoomType::SLOTS; // a screen of the lobby
-    driver.Run(3);
-    EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), "Your tournament begins in 15 minutes. The waiting room is open!");
+    for (const char* time : {"5", "15"}) { // one after the other
+        driver.Run(3);
+        EXPECT_EQ(TextOf("POPUP_MESSAGE/Text_Message"), fmt::format("Your tournament begins in {} minutes. The waiting room is open!", time));
+        driver.Click("POPUP_MESSAGE/Button_OK");
+    }
     driver.Shared<RoomModel>().currentRoom = RoomType::LOBBY;
-    driver.Click("POPUP_MESSAGE/Button_OK");
     driver.WaitUntilGone("POPUP_MESSAGE");
 
     auto entry = std::make_shared<GamelistEntry>(driver.client.GetWorld().GetClock(), "");
     driver.Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, entry);
-    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 15 minutes. Do you"));
+    EXPECT_TRUE(TextOf("POPUP_MESSAGE/Text_Message").starts_with("Your tournament begins in 5 minutes. Do you"));
     driver.Run(1);
     driver.Click("POPUP_MESSAGE/Button_NO");
     driver.WaitUntilGone("POPUP_MESSAGE");

@@ -88,16 +88,11 @@ void GamelistView::OnFrame() {
     if (!isOutdated || !entries) return;
     isOutdated = false;
     const bool isTurned = FitWidth();
-    isTurned ? list->ReloadInPlace() : list->Resize([this](int former) { return PlaceOf(former); });
+    if (isTurned) list->ReloadInPlace();
+    else list->Resize(*entries, [](const SceneObject& cell) { return cell.Require<GamelistEntryView>().Entry(); });
     hint->SetActive(entries->empty());
     TellVisible();
     if ((std::exchange(isSought, false) || isTurned) && mine) GoTo(mine);
-}
-
-int GamelistView::PlaceOf(int former) const {
-    const SceneObject* row = list->Cell(former);
-    const auto found = row ? std::ranges::find(*entries, row->Require<GamelistEntryView>().Entry()) : entries->end();
-    return found == entries->end() ? -1 : int(found - entries->begin());
 }
 
 void GamelistView::Seek(const GamelistEntryPtr& entry) {

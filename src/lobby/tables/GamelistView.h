@@ -37,7 +37,6 @@ public:
 
 private:
     bool FitWidth();
-    int PlaceOf(int former) const; // of a row in sight: where its table stands now
     void TellVisible();
     void ForgetVisible();
     void GoTo(const GamelistEntryPtr& entry);

@@ -69,6 +69,15 @@ public:
     // There are more or fewer rows, all made from the same template and of the same size: those in sight are filled
     // again, without moving and without leaving the pointer that is on them.
     void Resize(const PlaceOf& placeOf = {});
+    // ... and found again by what they show: `itemOf` reads it from a row.
+    template <class Items>
+    void Resize(const Items& items, auto itemOf) {
+        Resize([&](int former) {
+            const SceneObject* row = Cell(former);
+            const auto found = row ? std::ranges::find(items, itemOf(*row)) : items.end();
+            return found == items.end() ? -1 : int(found - items.begin());
+        });
+    }
     void RefreshCells(); // fills those in sight again
 
     void JumpTo(int index, ListAim aim = {});

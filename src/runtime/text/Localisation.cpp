@@ -95,11 +95,12 @@ Markup Localisation::Fill(std::string_view text, const TextValues& values, int d
     return result;
 }
 
-// "1 day": terms may have a text of their own for the number one.
+// "1 day", "free": terms may have a text of their own for the numbers one and none.
 const std::string* Localisation::FindFor(const TextValues& values, std::string_view term) const {
     const TextValue* count = values.Find("0");
-    const bool isOne = count && *count == TextValue(std::int64_t{1});
-    const std::string* text = isOne ? Find(std::string(term) + "_one") : nullptr;
+    const auto is = [&](std::int64_t number) { return count && *count == TextValue(number); };
+    const char* const ending = is(1) ? "_one" : is(0) ? "_none" : nullptr;
+    const std::string* text = ending ? Find(std::string(term) + ending) : nullptr;
     return text ? text : Find(term);
 }
 

@@ -4,6 +4,7 @@
 #include "core/assets/Library.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
+#include "core/popups/NewsService.h"
 #include "core/popups/TimeShown.h"
 #include "core/scenes/RoomModel.h"
 #include "core/text/Times.h"
@@ -26,17 +27,19 @@ int IdHere(const TournamentLobby& lobby, const TournamentModel& model) { return 
 } // namespace
 
 void TournamentSoonPopupCommand::Execute() {
-    const auto& tournament = Data<TournamentDataPtr>();
-    if (tournament->TimeToStart(world->GetClock().Now()) < 0 || model->HasNotice(tournament->id)) return; // or he is called there already
-    auto& popup = ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
-    model->SetNotice(tournament->id, &popup.Object());
-    StartRoutine(CountDown(&popup, tournament));
+    news->Tell([&world = *world, &model = *model, tournament = Data<TournamentDataPtr>()]() -> SceneObject* {
+        if (tournament->TimeToStart(world.GetClock().Now()) < 0 || model.HasNotice(tournament->id)) return nullptr; // or he is called there already
+        auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
+        model.SetNotice(tournament->id, &popup.Object());
+        world.Routines().Start(CountDown(&popup, tournament));
+        return &popup.Object();
+    });
 }
 
 // Whoever finds it when he comes back to his phone reads how long he has still.
 Routine TournamentSoonPopupCommand::CountDown(Ref<MessagePopupView> popup, TournamentDataPtr tournament) {
     for (; popup; co_await Seconds(1)) {
-        const double left = std::max(0.0, tournament->TimeToStart(world->GetClock().Now()));
+        const double left = std::max(0.0, tournament->TimeToStart(popup->GetWorld().GetClock().Now()));
         popup->SetMessageTerm("lang/tournaments/tournament_join_other_question/lobby_entered", {ToTimeLeft(left)});
     }
 }

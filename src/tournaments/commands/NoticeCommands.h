@@ -8,13 +8,15 @@ class GameModel;
 class ITournamentNews;
 class KavrinUser;
 class MessagePopupView;
+class NewsService;
 class TournamentLobby;
 
 // TournamentEvent::UPCOMING: a quarter of an hour before the user's tournament.
 class TournamentSoonPopupCommand : public Command {
     void Execute() override;
-    Routine CountDown(Ref<MessagePopupView> popup, TournamentDataPtr tournament);
+    static Routine CountDown(Ref<MessagePopupView> popup, TournamentDataPtr tournament);
     Inject<TournamentModel> model{this};
+    Inject<NewsService> news{this};
     Inject<World> world{this};
 };
 

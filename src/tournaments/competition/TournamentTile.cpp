@@ -51,8 +51,7 @@ void CompetitionTournamentView::Refresh() {
     RequireChild(Object(), "Text_Info").SetActive(!next);
     for (const char* name : {"Text_Win", "Text_Win_Value", "Text_Begin"}) RequireChild(Object(), name).SetActive(next != nullptr);
     if (!next) return SetLabelTerm(Object(), "Text_Headline", "lang/tournaments/headline");
-    const bool isFixed = next->Jackpot() == next->bonus; // without a fee
-    SetLabelTerm(Object(), "Text_Win", isFixed ? "lang/lobby/table/pot" : "lang/tournaments/tournaments_main/up_to");
+    SetLabelTerm(Object(), "Text_Win", next->HasFixedPot() ? "lang/lobby/table/pot" : "lang/tournaments/tournaments_main/up_to");
     SetLabelText(RequireChild(Object(), "Text_Win_Value"), Markup(GetWorld().System<Localisation>().GetCulture().Number(next->Jackpot()) + " ") + Icon(TextIcon::CHIP));
     ShowStatus(*next);
 }

@@ -63,9 +63,8 @@ void TournamentItemView::UpdateValues() {
     SetLabelText(Object(), "Text_Duration_Value", WriteTournamentSize(data.numMatches, data.numRounds, data.playersPerTable));
     RequireChild(Object(), "Text_Max_Players_Value").Require<Text>().SetText(
         texts.TranslateMarkup("lang/tournaments/tournaments_main/most_players", {data.maxPlayers}), culture.Number(data.maxPlayers));
-    const bool isFixed = data.Jackpot() == data.bonus; // without a fee
-    RequireChild(Object(), "Text_Up_To").SetActive(!isFixed);
-    RequireChild(Object(), "Text_Pot").SetActive(isFixed);
+    RequireChild(Object(), "Text_Up_To").SetActive(!data.HasFixedPot());
+    RequireChild(Object(), "Text_Pot").SetActive(data.HasFixedPot());
     RequireChild(Object(), "Text_Standard_Rules").SetActive(data.rules.empty());
     ShowRuleIcons(RequireChild(Object(), "Container_Rules"), data.rules);
     SceneObject& picture = RequireChild(Object(), "Image_Tournament");

@@ -6,7 +6,6 @@
 
 #include "base/Dates.h"
 #include "base/Log.h"
-#include "core/popups/NewsService.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
 #include "events/LobbyEvent.h"
@@ -307,7 +306,7 @@ void TournamentModel::Check() {
     }
     // Whoever has enrolled is told a quarter of an hour before. One at a time.
     const auto soon = First(previews, [&](const auto& each) { return each->iAmRegistered && !each->warned && startsWithin(each, WARNING); });
-    if (!soon || news->IsWriting()) return;
+    if (!soon) return;
     soon->warned = true;
     dispatcher->Dispatch(TournamentEvent::UPCOMING, soon);
 }

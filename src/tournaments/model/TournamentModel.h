@@ -16,7 +16,6 @@
 namespace pino {
 
 class EventDispatcher;
-class NewsService;
 class SceneObject;
 class ScreenModel;
 class World;
@@ -61,6 +60,7 @@ struct TournamentData {
     double MatchStartedSince(Clock::WallTime now) const;
     TournamentPreviewStatus Status(Clock::WallTime now) const;
     int Jackpot() const { return TournamentJackpot(bet, tribute, bonus, maxPlayers); }
+    bool HasFixedPot() const { return Jackpot() == bonus; } // without a fee
 };
 using TournamentDataPtr = std::shared_ptr<TournamentData>;
 
@@ -91,6 +91,7 @@ struct TournamentDetailData : IDataItem {
 
     double TimeToStart(Clock::WallTime now) const { return std::chrono::duration<double>(startsAt - now).count(); }
     int Jackpot() const { return TournamentJackpot(chips, tribute, bonus, maxPlayers); }
+    bool HasFixedPot() const { return Jackpot() == bonus; } // without a fee
 };
 using TournamentDetailPtr = std::shared_ptr<const TournamentDetailData>;
 
@@ -137,7 +138,6 @@ private:
     Clock::WallTime Now() const;
 
     Inject<EventDispatcher> dispatcher{this};
-    Inject<NewsService> news{this};
     Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<World> world{this};

@@ -121,16 +121,10 @@ Routine TournamentLobbyView::Tick() {
         if (lobby) ShowCountDown();
         co_await Seconds(1);
         if (!lobby || !std::exchange(dirty, false)) continue;
-        list->Resize([this](int former) { return PlaceOf(former); }); // somebody may look for himself, or press on others
+        // Somebody may look for himself, or press on others.
+        list->Resize(lobby->Players(), [](const SceneObject& row) { return row.Require<TournamentPlayerView>().Player(); });
         ShowTexts();
     }
-}
-
-int TournamentLobbyView::PlaceOf(int former) const {
-    const SceneObject* row = list->Cell(former);
-    const auto& players = lobby->Players();
-    const auto found = row ? std::ranges::find(players, row->Require<TournamentPlayerView>().Player()) : players.end();
-    return found == players.end() ? -1 : int(found - players.begin());
 }
 
 void TournamentLobbyView::ShowCountDown() {

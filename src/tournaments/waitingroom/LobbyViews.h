@@ -49,7 +49,6 @@ public:
 
 private:
     Routine Tick();
-    int PlaceOf(int former) const; // of a row in sight: where its player stands now
     void ShowTexts();
     void ShowCountDown();
 

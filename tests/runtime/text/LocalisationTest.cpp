@@ -95,6 +95,9 @@ TEST_F(LocalisationTest, FillsInValuesOnceAndLiterally) {
     localisation.SetValue("0", "all");
     EXPECT_EQ(translate({}), "all days");
     EXPECT_EQ(translate(TextValues().Set("0", 2)), "2 days");
+    EXPECT_EQ(translate({1}), "1 day");
+    EXPECT_EQ(translate({0}), "0 days") << "only some terms have a text for none";
+    EXPECT_EQ(localisation.Translate("lang/tournaments/enroll", {0}), "Taking part is free. Do you want to enroll?");
 }
 
 TEST_F(LocalisationTest, TextsFollowLanguageAndValues) {
