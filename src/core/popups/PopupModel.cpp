@@ -52,12 +52,12 @@ void PopupModel::Add(IPopup& popup) {
     Top()->Go().SetActive(true); // one that has given up its priority since then had hidden it
 }
 
-void PopupModel::Remove(const IPopup* popup) {
+void PopupModel::Remove(const IPopup* popup, bool showsNext) {
     const bool wasOpen = std::erase(openPopups, popup) > 0, wasSeen = wasOpen && WasSeen(popup->Go());
     if (wasSeen) lastSeen = Now(*popup);
     std::ranges::sort(openPopups, RanksBelow); // priorities may have changed meanwhile
     const IPopup* top = Top();
-    if (!top) return;
+    if (!top || !showsNext) return;
     const bool comesAlone = wasOpen && !wasSeen && !top->Go().IsActive(); // nothing was there that it replaces
     top->Go().SetActive(true);
     if (comesAlone && !top->isFullScreen) Appear(top->Go());
