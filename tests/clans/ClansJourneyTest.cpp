@@ -849,7 +849,8 @@ TEST_F(ClansJourney, OthersChangeTheClanWhileItsFormsAreOpen) {
     player.Run(1);
     player.Click("POPUP_CLAN_PROFILE/Button_Save");
     player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
-    player.WaitUntilGone("POPUP_CLAN_PROFILE");
+    EXPECT_FALSE(player.FindShown("POPUP_CLAN_PROFILE")) << "it would flash up before the answer";
+    player.Run(1);
     EXPECT_FALSE(client.GetWorld().Find("POPUP_CLAN_PROFILE"));
     EXPECT_EQ(book.Find(cid)->data.focus, ClanFocus::COMPETITION);
     EXPECT_EQ(book.Find(cid)->data.biography, "We play");

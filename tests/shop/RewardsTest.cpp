@@ -39,7 +39,10 @@ TEST_F(RewardJourney, TheBalanceShowsTheDaysChipsWhenTheyArrive) {
     driver.Run(3);
     EXPECT_EQ(Balance(), "1,000");
     driver.Click("POPUP_DAILY_REWARD_VIDEO/Button_OK");
-    driver.Run(8);
+    driver.Run(1);
+    EXPECT_FALSE(driver.FindShown("POPUP_SAVE_ACCOUNT")) << "it would cover the chips that fly";
+    driver.Run(7);
+    EXPECT_TRUE(driver.FindShown("POPUP_SAVE_ACCOUNT"));
     EXPECT_EQ(Balance(), "1,030"); // 20, and 10 for premium time
     EXPECT_EQ(driver.Shared<KavrinUser>().Chips(), 1030);
     // Once for each login

@@ -329,6 +329,19 @@ TEST_F(SlotMachineJourney, AutoPlayForFreeSpinsEndsBeforeADearerStake) {
     }
 }
 
+TEST_F(SlotMachineJourney, AutoPlayEndsWhenItWouldCostMoreAgainAfterFreeSpins) {
+    while (Model().GetBet() < 100) Model().ChangeBet(1);
+    Machine().switches.nextLine = "ABC";
+    driver.Click("Button_Auto");
+    driver.RunUntil([&] { return Model().spins > 0 && !Model().running; }, 10);
+    driver.Service().House().ledger.Settle("present", {{driver.Shared<KavrinUser>().Uid(), practice::goods::SPINS, 1}});
+    Model().UpdateFreespins(1, 10);
+    Machine().switches.nextLine = "ABC";
+    driver.Run(10);
+    EXPECT_FALSE(Model().AutoPlay());
+    EXPECT_EQ(Model().spins, 2);
+}
+
 TEST_F(SlotMachineJourney, AQuickFingerDoesNotPayForASpinAfterTheFreeOnes) {
     while (Model().GetBet() < 500) Model().ChangeBet(1);
     Model().UpdateFreespins(1, 10);

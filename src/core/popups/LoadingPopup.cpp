@@ -24,6 +24,11 @@ constexpr double unnoticed = 0.35; // what takes no longer shows nothing: a flas
 
 bool IsConnecting(const World& world) { return world.Find(InfoOf(TemplateId::POPUP_CONNECTING).name); }
 
+bool IsAwaitingAnswer(const World& world) {
+    const SceneObject* cover = world.Find(InfoOf(TemplateId::POPUP_LOADING).name);
+    return cover && cover->Require<LoadingPopupView>().IsWaiting();
+}
+
 int NewsPriority(const World& world) {
     return world.Find(InfoOf(TemplateId::POPUP_LOADING).name) ? PopupPriority::NOTICE : PopupPriority::NORMAL;
 }
@@ -43,6 +48,10 @@ void LoadingPopupView::Cover(std::shared_ptr<IProgress> wait) {
     if (std::ranges::count(waits, wait)) return;
     wait->onStopped.AddOnce(this, &LoadingPopupView::OnCancelled);
     waits.push_back(std::move(wait));
+}
+
+bool LoadingPopupView::IsWaiting() const {
+    return std::ranges::any_of(waits, [](const auto& wait) { return wait->Progress() < 1; });
 }
 
 void LoadingPopupView::Init(std::shared_ptr<IProgress> wait) {

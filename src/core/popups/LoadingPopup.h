@@ -11,6 +11,9 @@ namespace pino {
 // On the way to the lobby, mostly by a login: the player sees already that something works, and may turn back.
 bool IsConnecting(const class World& world);
 
+// The player has asked for something, perhaps only just: the cover cannot be seen yet.
+bool IsAwaitingAnswer(const class World& world);
+
 // Of what others do: the page that he is waiting for opens behind it, or it would flash up unread.
 int NewsPriority(const World& world);
 
@@ -20,6 +23,7 @@ class LoadingPopupView : public BaseView, public IKeyHandler {
 public:
     void Init(std::shared_ptr<IProgress> wait);
     void Cover(std::shared_ptr<IProgress> wait);
+    bool IsWaiting() const;
 
     void OnInstantiate() override;
     void OnDestroyed() override;

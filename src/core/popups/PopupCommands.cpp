@@ -4,6 +4,7 @@
 
 #include "core/links/IDeeplinkService.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/LoadingPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/popups/NewsService.h"
 #include "core/popups/PopupEvent.h"
@@ -62,11 +63,21 @@ void ShowPopupCommand::Execute() {
 // He goes on where he was, or will when those are gone that still lie over it.
 void ClosedPopupCommand::Execute() {
     IPopup* popup = HasData() ? Data<IPopup*>() : nullptr;
-    model->Remove(popup);
+    const bool isWaiting = IsAwaitingAnswer(*world);
+    model->Remove(popup, !isWaiting);
     dispatcher->Dispatch(PopupEvent::CHANGE);
+    if (isWaiting && model->Top()) StartRoutine(ShowNextLater(popup ? popup->interrupted : nullptr));
     if (!popup || !popup->interrupted) return;
     if (IPopup* top = model->Top(); top && (!top->interrupted || !top->interrupted->IsRunning())) top->interrupted = popup->interrupted;
     popup->interrupted->GetWorld().System<Input>().Resume(*popup->interrupted);
+}
+
+// The form behind his "Yes" would only flash up before he reads what has become of it.
+Routine ClosedPopupCommand::ShowNextLater(Ref<SceneObject> interrupted) {
+    co_await Seconds(0, [this] { return !IsAwaitingAnswer(*world); });
+    model->Remove(nullptr);
+    dispatcher->Dispatch(PopupEvent::CHANGE);
+    if (interrupted) world->System<Input>().Resume(*interrupted);
 }
 
 void ClosePopupCommand::Execute() {

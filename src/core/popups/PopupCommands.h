@@ -19,6 +19,8 @@ private:
 
 class ClosedPopupCommand : public Command {
     Inject<PopupModel> model{this};
+    Inject<World> world{this};
+    Routine ShowNextLater(Ref<SceneObject> interrupted);
 
 public:
     void Execute() override;

@@ -6,6 +6,7 @@
 #include "core/views/PopupContainer.h"
 #include "runtime/SceneObject.h"
 #include "runtime/World.h"
+#include "ui/Appear.h"
 
 namespace pino {
 
@@ -51,12 +52,15 @@ void PopupModel::Add(IPopup& popup) {
     Top()->Go().SetActive(true); // one that has given up its priority since then had hidden it
 }
 
-void PopupModel::Remove(const IPopup* popup) {
-    if (std::erase(openPopups, popup) && WasSeen(popup->Go())) lastSeen = Now(*popup);
+void PopupModel::Remove(const IPopup* popup, bool showsNext) {
+    const bool wasOpen = std::erase(openPopups, popup) > 0, wasSeen = wasOpen && WasSeen(popup->Go());
+    if (wasSeen) lastSeen = Now(*popup);
     std::ranges::sort(openPopups, RanksBelow); // priorities may have changed meanwhile
     const IPopup* top = Top();
-    if (!top) return;
+    if (!top || !showsNext) return;
+    const bool comesAlone = wasOpen && !wasSeen && !top->Go().IsActive(); // nothing was there that it replaces
     top->Go().SetActive(true);
+    if (comesAlone && !top->isFullScreen) Appear(top->Go());
     const auto page = std::find_if(openPopups.rbegin(), openPopups.rend(), [](const IPopup* each) { return IsLikePage(*each); });
     const auto leavesIt = [&](const IPopup* above) { return StaysBelow(**page, *above); }; // one that is hidden itself may hide it
     if (page != openPopups.rend() && std::all_of(openPopups.rbegin(), page, leavesIt)) (*page)->Go().SetActive(true);

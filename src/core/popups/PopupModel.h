@@ -16,8 +16,8 @@ public:
 
     // Gives it the next id, and hides whatever it covers, or itself.
     void Add(IPopup& popup);
-    // Shows the one that is on top then. Unknown popups do nothing else.
-    void Remove(const IPopup* popup);
+    // Shows the one that is on top then, unless that waits. Unknown popups do nothing else.
+    void Remove(const IPopup* popup, bool showsNext = true);
     // Closes those of a kind that the player may close himself.
     void Close(const std::function<bool(const IPopup&)>& isMeant);
 

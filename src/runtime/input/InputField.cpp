@@ -310,13 +310,14 @@ void InputField::SelectAt(const PointerEvent& event, bool extends) {
     PlaceCaret(event, extends);
 }
 
+// A finger along the words takes the caret with it, or it would turn the page.
 bool InputField::OnBeginDrag(const PointerEvent& event) {
-    if (!event.isTouch) return IsSelected();
-    return std::abs(event.delta.y) > std::abs(event.delta.x) && Scroll(WayOf(event), false);
+    isScrolling = event.isTouch && std::abs(event.delta.y) > std::abs(event.delta.x);
+    return isScrolling ? Scroll(WayOf(event), false) : IsSelected() && !(event.isTouch && IsEmpty());
 }
 
 void InputField::OnDrag(const PointerEvent& event) {
-    event.isTouch ? void(Scroll(WayOf(event))) : PlaceCaret(event, true);
+    isScrolling ? void(Scroll(WayOf(event))) : PlaceCaret(event, !event.isTouch);
 }
 
 float InputField::WayOf(const PointerEvent& event) const { return Object().ToWorld().Inverse().Direction(event.delta).y; }

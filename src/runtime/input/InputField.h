@@ -89,7 +89,7 @@ private:
     Routine Blink();
 
     TextEditor editor;
-    bool isPassword = false;
+    bool isPassword = false, isScrolling = false;
     Keyboard keyboard = Keyboard::EXACT;
     Text* label = nullptr;
     TextMarks* marks = nullptr;

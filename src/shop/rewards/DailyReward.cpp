@@ -1,6 +1,7 @@
 #include "shop/rewards/DailyReward.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
 #include "core/text/Icons.h"
 #include "core/text/Times.h"
@@ -191,7 +192,10 @@ void DailyRewardPopupView::SetRewardIcons(bool claimed) {
     if (claimed && day <= static_cast<int>(dailyRewards.size())) dailyRewards[std::size_t(day - 1)]->CastFX();
 }
 
-void DailyRewardPopupView::OnShown() { StartRoutine(OpenSoon()); }
+void DailyRewardPopupView::OnShown() {
+    if (flies) Object().Destroy(); // he has opened and closed something else
+    else StartRoutine(OpenSoon());
+}
 
 Routine DailyRewardPopupView::OpenSoon() {
     co_await Seconds(1);
@@ -207,11 +211,12 @@ void DailyRewardPopupView::OpenVideoChest() {
     RequireChild(Object(), "Button_Video").Require<RewardedVideoButtonView>().SetSeen();
 }
 
-// The chips leave their chests while the popup goes; the first one that arrives brings the balance up to date.
+// The chips leave their chests while the popup goes; the first one that arrives brings the balance up to date. What waits behind
+// the popup would cover them: until they are there, or most of thousands, its place stays taken.
 void DailyRewardPopupView::OnClickClose() {
-    BasePopupView::OnClickClose();
+    constexpr double longestWait = 5;
     const SceneObject* target = GetWorld().System<LobbyUIReferences>().Find("chipsButton");
-    if (flies || !target || total <= 0) return;
+    if (flies || !target || total <= 0) return BasePopupView::OnClickClose();
     flies = true;
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
         if (chest == videoChest && !isVideoPaid) continue;
@@ -220,7 +225,10 @@ void DailyRewardPopupView::OnClickClose() {
         if (balance) item->onReachedTarget.AddListener(balance.Get(), &ChipsCounterView::AnimateToTarget);
         chest->SetGifts({item});
         chest->TriggerGiftToTargetAnimation();
+        Object().Destroy(std::min(total * item->interval + item->lifeTime, longestWait));
     }
+    Object().SetActive(false);
+    onClose.Dispatch();
 }
 
 void DailyRewardPopupView::OnDestroyed() {
@@ -252,7 +260,7 @@ void DailyRewardPopupMediator::UpdateListeners(bool toAdd) {
     dispatcher->UpdateListener(toAdd, ShopEvent::PURCHASE_COMPLETE, this, &DailyRewardPopupMediator::OnPaid);
     dispatcher->UpdateListener(toAdd, AdEvent::COOLDOWN_UPDATE, this, &DailyRewardPopupMediator::OfferVideo);
     dispatcher->UpdateListener(toAdd, ShopEvent::INITIALIZED, this, &DailyRewardPopupMediator::OfferVideo);
-    view->onClose.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnTaken);
+    view->onClose.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnClosed);
     view->onFreespinsReceived.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnFreespins);
     view->onPremiumClicked.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnPremium);
     view->onRequestRewardedVideo.UpdateListener(toAdd, this, &DailyRewardPopupMediator::OnVideo);
@@ -264,6 +272,12 @@ void DailyRewardPopupMediator::OnPaid(const PurchaseRequestPtr& paid) {
     isQuestion = false;
     view->OpenVideoChest();
     OnTaken();
+}
+
+void DailyRewardPopupMediator::OnClosed() {
+    OnTaken();
+    priority = PopupPriority::NORMAL; // what he opens meanwhile is seen
+    dispatcher->Dispatch(PopupEvent::CHANGE); // nothing is dimmed while the chips fly
 }
 
 void DailyRewardPopupMediator::OnTaken() { dispatcher->Dispatch(RewardEvent::DAILY_REWARD_READD_CHIPS); }

@@ -132,6 +132,7 @@ private:
     void OnPremium();
     void OnVideo();
     void OnPaid(const PurchaseRequestPtr& paid);
+    void OnClosed();
     void OnTaken();
     void OfferVideo();
 

@@ -116,6 +116,7 @@ void SlotMachineModel::ReadResult(const TypedArray& answer, int stake) {
     reels.resize(strips.size());
     for (std::size_t i = 0; i < strips.size(); ++i) TurnOn(reels[i], strips[i]);
     resultData = std::move(data);
+    autoBet = std::min(autoBet, stake);
     CheckFreeSpinChanged(betValues[newBet]);
     AddFreespins(newSpins, newBet);
     running = false;

@@ -52,7 +52,7 @@ public:
     void ChangeBet(int step);
     bool AutoPlay() const { return autoPlay; }
     void SetAutoPlay(bool isOn);
-    bool IsAutoPlayOver() const; // after its last spin, or before one that costs more than the player saw when he began it
+    bool IsAutoPlayOver() const; // after its last spin, or before one that costs more than those that the player has seen
 
     void UpdateFreespins(int count, int value);
 
@@ -85,7 +85,7 @@ private:
     Inject<World> world{this};
     int betIndex = 0;
     bool autoPlay = false;
-    int autoBet = 0; // when auto play began
+    int autoBet = 0; // the smallest since auto play began
     int ownScore = 0; // since the start of the program, or since another account came
     std::string scoredUid;
 };

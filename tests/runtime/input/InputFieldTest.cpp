@@ -117,6 +117,11 @@ TEST_F(InputFieldTest, ALongTextFollowsTheCaretAndTheMouseSelects) {
     driver.Drag({caretOnScreen(1) + 1, 15}, {caretOnScreen(4), 15});
     driver.Press(Key::C, command);
     EXPECT_EQ(input.Device().Clipboard(), "ona");
+    driver.isFinger = true; // takes the caret along
+    driver.Drag({caretOnScreen(5), 15}, {caretOnScreen(2), 15});
+    driver.Type("|");
+    EXPECT_EQ(field.GetText(), "Do|nau");
+    driver.isFinger = false;
     driver.ClickAt({20, 15});
     driver.ClickAt({20, 15}); // the whole word
     driver.Type("Rhein");
