@@ -1,9 +1,8 @@
-#include <benchmark/benchmark.h>
-#include <malloc.h>
-
 #include <algorithm>
+#include <benchmark/benchmark.h>
 #include <cstdio>
 #include <fstream>
+#include <malloc.h>
 #include <thread>
 
 #include "OpenPopups.h"

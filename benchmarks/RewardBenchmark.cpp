@@ -1,12 +1,11 @@
 #include <benchmark/benchmark.h>
-
 #include <optional>
 
 #include "ThreadTime.h"
-#include "runtime/draw/Sprites.h"
 #include "events/RewardEvent.h"
 #include "practice/Features.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/Sprites.h"
 #include "runtime/layout/Screen.h"
 #include "shop/rewards/KavrinItem.h"
 #include "support/ClientDriver.h"

@@ -1,7 +1,6 @@
 #include "SdlYardstick.h"
 
 #include <SDL.h>
-
 #include <vector>
 
 namespace pino {

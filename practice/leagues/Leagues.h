@@ -1,7 +1,7 @@
 #pragma once
 #include <chrono>
-#include <string>
 #include <nlohmann/json_fwd.hpp>
+#include <string>
 
 #include "practice/Desk.h"
 

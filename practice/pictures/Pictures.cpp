@@ -6,11 +6,10 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <fmt/format.h>
 #include <memory>
 #include <stdexcept>
 #include <vector>
-
-#include <fmt/format.h>
 
 #include "base/AssetFiles.h"
 

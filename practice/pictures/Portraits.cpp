@@ -1,6 +1,6 @@
 #include <array>
-#include <span>
 #include <fmt/format.h>
+#include <span>
 
 #include "base/AssetFiles.h"
 #include "practice/pictures/Animals.h"

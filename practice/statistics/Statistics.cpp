@@ -1,7 +1,6 @@
 #include "practice/statistics/Statistics.h"
 
 #include <fmt/chrono.h>
-
 #include <nlohmann/json.hpp>
 
 #include "core/text/Numbers.h"

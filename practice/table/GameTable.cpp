@@ -1,7 +1,6 @@
 #include "practice/table/GameTable.h"
 
 #include <algorithm>
-
 #include <nlohmann/json.hpp>
 
 #include "base/Random.h"

@@ -1,8 +1,8 @@
 #include "practice/tournaments/Tournament.h"
 
 #include <algorithm>
-#include <numeric>
 #include <fmt/format.h>
+#include <numeric>
 
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 #include <memory>
-#include <set>
 #include <nlohmann/json_fwd.hpp>
+#include <set>
 
 #include "practice/Desk.h"
 

@@ -26,8 +26,8 @@
 #include "social/SocialBindings.h"
 #include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
-#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
+#include "tutorial/TutorialBindings.h"
 
 namespace pino {
 

@@ -1,7 +1,6 @@
 #include "app/Journey.h"
 
 #include <fmt/format.h>
-
 #include <stdexcept>
 
 #include "app/Client.h"

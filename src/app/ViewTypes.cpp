@@ -10,14 +10,14 @@
 #include "login/LoginBindings.h"
 #include "profile/ProfileBindings.h"
 #include "settings/SettingsBindings.h"
+#include "shop/ShopBindings.h"
 #include "shop/rewards/RewardBindings.h"
 #include "shop/slots/SlotBindings.h"
-#include "shop/ShopBindings.h"
-#include "statistics/StatisticsBindings.h"
 #include "social/SocialBindings.h"
+#include "statistics/StatisticsBindings.h"
 #include "table/TableBindings.h"
-#include "tutorial/TutorialBindings.h"
 #include "tournaments/TournamentBindings.h"
+#include "tutorial/TutorialBindings.h"
 #include "ui/Types.h"
 
 namespace pino {

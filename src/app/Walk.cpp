@@ -1,7 +1,6 @@
 #include "app/Walk.h"
 
 #include <fmt/format.h>
-
 #include <future>
 #include <iostream>
 #include <span>

@@ -1,8 +1,7 @@
 #include "devtools/Flaws.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <fmt/format.h>
 #include <map>
 #include <set>
 

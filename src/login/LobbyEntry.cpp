@@ -7,6 +7,7 @@
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
 #include "connection/server/Questions.h"
+#include "connection/user/Device.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -20,7 +21,6 @@
 #include "integrations/analytics/IAnalyticsService.h"
 #include "integrations/attribution/IAttributionService.h"
 #include "integrations/messaging/ICustomerMessaging.h"
-#include "connection/user/Device.h"
 #include "runtime/World.h"
 
 namespace pino {

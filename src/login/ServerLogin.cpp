@@ -1,12 +1,14 @@
 #include "login/ServerLogin.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "base/Json.h"
 #include "base/Log.h"
 #include "base/Machine.h"
 #include "connection/preferences/CookieService.h"
 #include "connection/server/IServer.h"
+#include "connection/user/Device.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
@@ -19,13 +21,11 @@
 #include "events/LoginEvent.h"
 #include "events/ServerEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
-#include "connection/user/Device.h"
 #include "login/ConnectingPopup.h"
 #include "login/LoginErrors.h"
 #include "login/LoginRequests.h"
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
-#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -1,10 +1,11 @@
 #include "profile/Settings.h"
 
+#include <nlohmann/json.hpp>
+
 #include "connection/preferences/CookieService.h"
 #include "core/config/AppConfig.h"
 #include "runtime/draw/Drawing.h"
 #include "wiring/EventDispatcher.h"
-#include <nlohmann/json.hpp>
 
 namespace pino {
 

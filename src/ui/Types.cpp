@@ -15,7 +15,6 @@
 #include "ui/ImageView.h"
 #include "ui/KavrinButton.h"
 #include "ui/KavrinSliderView.h"
-#include "ui/texts/LocalizedImage.h"
 #include "ui/KavrinToggle.h"
 #include "ui/LobbyUIReferences.h"
 #include "ui/OpenLinks.h"
@@ -27,7 +26,6 @@
 #include "ui/Spinner.h"
 #include "ui/SwitchView.h"
 #include "ui/Timers.h"
-#include "ui/tooltips/Tooltips.h"
 #include "ui/graphs/LineGraph.h"
 #include "ui/graphs/PieGraph.h"
 #include "ui/inputs/InputfieldSelector.h"
@@ -46,6 +44,8 @@
 #include "ui/players/SkillSelectorView.h"
 #include "ui/scrolling/DragSnapper.h"
 #include "ui/scrolling/DragView.h"
+#include "ui/texts/LocalizedImage.h"
+#include "ui/tooltips/Tooltips.h"
 
 namespace pino {
 

@@ -1,7 +1,6 @@
 #include <fstream>
-#include <thread>
-
 #include <gtest/gtest.h>
+#include <thread>
 
 #include "base/Log.h"
 #include "connection/backend/IBackend.h"
@@ -10,10 +9,10 @@
 #include "core/scenes/RoomModel.h"
 #include "core/sound/SoundService.h"
 #include "events/SettingsEvent.h"
+#include "practice/Features.h"
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Localisation.h"
 #include "runtime/text/Text.h"
-#include "practice/Features.h"
 #include "support/ClientDriver.h"
 
 namespace pino {

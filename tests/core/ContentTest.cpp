@@ -3,9 +3,9 @@
 #include "app/Client.h"
 #include "core/assets/ContentService.h"
 #include "core/assets/ImageService.h"
+#include "practice/PracticeService.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/Sprite.h"
-#include "practice/PracticeService.h"
 #include "support/FarServers.h"
 
 namespace pino {

@@ -1,5 +1,4 @@
 #include <filesystem>
-
 #include <gtest/gtest.h>
 
 #include "base/Crypto.h"

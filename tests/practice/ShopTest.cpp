@@ -2,8 +2,8 @@
 
 #include "base/Crypto.h"
 #include "practice/House.h"
-#include "practice/shop/Catalogue.h"
 #include "practice/PracticeClient.h"
+#include "practice/shop/Catalogue.h"
 
 namespace pino::practice {
 namespace {

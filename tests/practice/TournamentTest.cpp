@@ -1,6 +1,5 @@
 // Tournaments of the practice service, from the fee to the prize. Time is moved by hand.
 #include <filesystem>
-
 #include <gmock/gmock.h>
 
 #include "base/Crypto.h"

@@ -2,12 +2,12 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/user/KavrinUser.h"
+#include "core/assets/Library.h"
 #include "core/scenes/RoomModel.h"
 #include "events/InventoryEvent.h"
 #include "events/ProductCategory.h"
 #include "events/ShopEvent.h"
 #include "profile/Settings.h"
-#include "core/assets/Library.h"
 #include "profile/inventory/InventoryPopup.h"
 #include "runtime/input/Button.h"
 #include "support/ClientDriver.h"

@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "app/ViewTypes.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
@@ -7,7 +9,6 @@
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Text.h"
 #include "wiring/WiringFixture.h"
-#include <nlohmann/json.hpp>
 
 namespace pino {
 namespace {

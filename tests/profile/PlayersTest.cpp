@@ -2,8 +2,8 @@
 
 #include "connection/user/KavrinUser.h"
 #include "events/PlayerEvent.h"
-#include "profile/items/ItemPictures.h"
 #include "practice/House.h"
+#include "profile/items/ItemPictures.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/CanvasScaler.h"

@@ -2,10 +2,10 @@
 #include <nlohmann/json.hpp>
 
 #include "connection/preferences/CookieService.h"
-#include "core/config/ClientSetup.h"
 #include "connection/preferences/ICookieBridge.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "core/CoreServices.h"
+#include "core/config/ClientSetup.h"
 #include "profile/Settings.h"
 #include "runtime/layout/Screen.h"
 #include "wiring/BaseContext.h"

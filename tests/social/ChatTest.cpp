@@ -17,8 +17,8 @@
 #include "runtime/input/InputField.h"
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
-#include "social/chat/MessageList.h"
 #include "social/Talker.h"
+#include "social/chat/MessageList.h"
 #include "support/GuestClient.h"
 
 namespace pino {

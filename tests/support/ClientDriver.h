@@ -1,7 +1,7 @@
 #pragma once
 #include "app/Client.h"
-#include "practice/PracticeService.h"
 #include "devtools/Driver.h"
+#include "practice/PracticeService.h"
 
 namespace pino {
 

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
 #include "app/ViewTypes.h"
 #include "base/Dates.h"
@@ -10,8 +11,6 @@
 #include "tournaments/leagues/LeagueView.h"
 #include "tournaments/lists/TournamentPages.h"
 #include "tournaments/model/TournamentModel.h"
-
-#include <nlohmann/json.hpp>
 
 namespace pino {
 namespace {

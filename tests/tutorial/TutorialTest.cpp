@@ -2,8 +2,8 @@
 
 #include "core/screens/ScreenModel.h"
 #include "events/AppEvent.h"
-#include "events/ShopEvent.h"
 #include "events/ProductCategory.h"
+#include "events/ShopEvent.h"
 #include "game/cards/CardStack.h"
 #include "profile/Settings.h"
 #include "runtime/text/Localisation.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "clans/ClanDialogView.h"
 #include "clans/ClanRecords.h"
-#include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "core/popups/PopupView.h"
 
 namespace pino {

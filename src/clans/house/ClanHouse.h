@@ -1,6 +1,6 @@
 #pragma once
-#include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "core/views/IClanView.h"
 #include "events/ClanEvent.h"
 #include "people/ClanMembership.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "clans/ClanRecords.h"
-#include "connection/backend/MembershipCommand.h"
 #include "connection/backend/BackendRequestCommand.h"
+#include "connection/backend/MembershipCommand.h"
 #include "core/views/IClanView.h"
 #include "profile/account/Verification.h"
 #include "ui/lists/FoldOutPage.h"

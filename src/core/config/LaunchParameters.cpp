@@ -1,10 +1,11 @@
 #include "core/config/LaunchParameters.h"
 
+#include <nlohmann/json.hpp>
+
 #include "base/Encoding.h"
 #include "base/Json.h"
 #include "base/Log.h"
 #include "core/config/AppConfig.h"
-#include <nlohmann/json.hpp>
 
 namespace pino {
 

@@ -1,7 +1,6 @@
 #include "core/links/KavrinShare.h"
 
 #include <fmt/format.h>
-
 #include <fstream>
 
 #include "base/Log.h"

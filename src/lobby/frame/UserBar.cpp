@@ -2,9 +2,9 @@
 
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
+#include "core/config/AppConfig.h"
 #include "core/text/Numbers.h"
 #include "core/text/Times.h"
-#include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "events/ClanEvent.h"
 #include "events/PremiumTour.h"

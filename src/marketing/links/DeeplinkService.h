@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
-#include "core/links/IDeeplinkService.h"
 #include "core/links/Deeplink.h"
+#include "core/links/IDeeplinkService.h"
 #include "runtime/Routine.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"

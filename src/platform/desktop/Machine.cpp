@@ -1,8 +1,8 @@
 #include "base/Machine.h"
 
 #include <SDL.h>
-#include <execinfo.h>
 #include <ctime>
+#include <execinfo.h>
 #include <fstream>
 #include <sys/utsname.h>
 #include <unistd.h>

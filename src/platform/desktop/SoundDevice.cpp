@@ -1,3 +1,5 @@
+#include "runtime/sound/SoundDevice.h"
+
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <mutex>
@@ -7,7 +9,6 @@
 #include "base/AssetFiles.h"
 #include "base/Log.h"
 #include "base/SideThread.h"
-#include "runtime/sound/SoundDevice.h"
 
 namespace pino {
 

@@ -1,11 +1,11 @@
 #include "runtime/draw/Camera.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/draw/Particles.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/draw/SpriteRenderer.h"
 #include "runtime/draw/Sprites.h"
-#include "runtime/draw/LayerNames.h"
 
 namespace pino {
 

@@ -1,7 +1,7 @@
 #include "runtime/input/Button.h"
 #include "runtime/input/PointerArea.h"
-#include "runtime/input/Toggle.h"
 #include "runtime/input/SelectableTypes.h"
+#include "runtime/input/Toggle.h"
 
 namespace pino {
 

@@ -1,9 +1,9 @@
 #include "table/cards/CardViews.h"
 
 #include "game/cards/CardAtlas.h"
-#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Image.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/cards/CardBehaviours.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/popups/PopupModel.h"
-#include "game/table/GameConfig.h"
-#include "game/table/GameModel.h"
 #include "events/ChatEvent.h"
 #include "events/LobbyButtonEvent.h"
+#include "game/table/GameConfig.h"
+#include "game/table/GameModel.h"
 #include "table/phases/TablePopup.h"
 
 namespace pino {

@@ -2,8 +2,8 @@
 
 #include "core/views/PopupContainer.h"
 #include "core/views/SafeArea.h"
-#include "runtime/layout/AlignmentNames.h"
 #include "runtime/World.h"
+#include "runtime/layout/AlignmentNames.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/text/Text.h"
 #include "table/Placement.h"

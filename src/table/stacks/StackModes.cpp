@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "game/cards/CardAtlas.h"
-#include "runtime/draw/LayerNames.h"
 #include "runtime/World.h"
 #include "runtime/draw/Camera.h"
+#include "runtime/draw/LayerNames.h"
 #include "runtime/input/Input.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/motion/Tweens.h"

@@ -6,10 +6,10 @@
 #include "events/CompetitionEvent.h"
 #include "events/TournamentEvent.h"
 #include "game/table/GameConfig.h"
+#include "runtime/World.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/templates/Theme.h"
 #include "runtime/text/Text.h"
-#include "runtime/World.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 

@@ -4,8 +4,8 @@
 #include "base/Random.h"
 #include "connection/server/IServer.h"
 #include "core/scenes/RoomModel.h"
-#include "game/TableFixture.h"
 #include "game/GameBindings.h"
+#include "game/TableFixture.h"
 #include "game/commands/ShowEvent.h"
 #include "practice/table/TableObserver.h"
 

@@ -1,14 +1,14 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "runtime/World.h"
+#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Image.h"
 #include "runtime/draw/Sprite.h"
 #include "runtime/motion/AnimatedProperty.h"
+#include "runtime/motion/Animator.h"
 #include "runtime/motion/PathAnimation.h"
 #include "runtime/motion/SpriteSequence.h"
-#include "runtime/World.h"
-#include "runtime/draw/Canvas.h"
-#include "runtime/motion/Animator.h"
 #include "runtime/motion/Timeline.h"
 #include "runtime/templates/ComponentTypes.h"
 #include "runtime/templates/TemplateNode.h"

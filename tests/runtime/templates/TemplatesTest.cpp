@@ -1,9 +1,8 @@
 #include "runtime/templates/Templates.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
 #include <fstream>
+#include <gtest/gtest.h>
 
 #include "app/PictureTool.h"
 #include "base/AssetFiles.h"

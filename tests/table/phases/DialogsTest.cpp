@@ -13,8 +13,8 @@
 #include "game/table/BubbleChatData.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
-#include "table/TableStage.h"
 #include "table/TableBindings.h"
+#include "table/TableStage.h"
 #include "table/phases/TableDialog.h"
 
 namespace pino {

@@ -1,8 +1,8 @@
 #include "core/assets/Library.h"
 #include "events/PlayerEvent.h"
 #include "people/chat/ChatModel.h"
-#include "runtime/text/Text.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Text.h"
 #include "table/phases/TableDialog.h"
 #include "table/phases/TablePlayer.h"
 
