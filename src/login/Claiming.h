@@ -5,6 +5,7 @@
 namespace pino {
 
 class CookieService;
+class IServer;
 class World;
 enum class LoginType;
 struct LoginData;
@@ -61,6 +62,7 @@ private:
     Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
     Inject<RoomModel> rooms{this};
+    Inject<IServer> server{this};
 };
 
 } // namespace pino
