@@ -6,6 +6,9 @@ namespace pino {
 
 class CookieService;
 class IServer;
+class Leveling;
+class NewsService;
+class ScreenModel;
 class World;
 enum class LoginType;
 struct LoginData;
@@ -63,6 +66,9 @@ private:
     Inject<LoginData> loginData{this};
     Inject<RoomModel> rooms{this};
     Inject<IServer> server{this};
+    Inject<Leveling> leveling{this};
+    Inject<NewsService> news{this};
+    Inject<ScreenModel> screens{this};
 };
 
 } // namespace pino
