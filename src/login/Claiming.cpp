@@ -5,9 +5,7 @@
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
-#include "core/popups/NewsService.h"
 #include "core/scenes/RoomModel.h"
-#include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/LoginEvent.h"
@@ -15,7 +13,6 @@
 #include "events/ScreenEvent.h"
 #include "login/MailLogin.h"
 #include "login/RegisterPopups.h"
-#include "profile/levels/Leveling.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -64,15 +61,9 @@ void ClaimAnonymousMailCommand::Execute() {
 
 Routine UseNewAccountCommand::LogIn(LoginType type) {
     const std::string session = loginData->session;
-    const auto isFree = [this] { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; };
-    if (!isFree()) {
+    if (!IsFree()) {
         server->Send(ServerCommandTypes::RELOAD_MY_USER); // the chips for it are his already
-        // Back from a table, he first reads of his new level and what else comes there: the login would begin it anew.
-        const auto isIdle = [this, isFree] { return isFree() && screens->isLobbyReady && !leveling->NextLevelUp() && news->HasTime(); };
-        do {
-            co_await Seconds(0, isIdle);
-            co_await Seconds(0.5); // one question may follow the other
-        } while (!isIdle());
+        co_await AwaitPause();
     }
     if (loginData->session != session) co_return; // he has logged in anew meanwhile
     if (type == LoginType::MAIL) dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
