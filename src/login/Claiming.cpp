@@ -1,6 +1,7 @@
 #include "login/Claiming.h"
 
 #include "connection/preferences/CookieService.h"
+#include "connection/server/IServer.h"
 #include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/assets/Library.h"
@@ -60,7 +61,10 @@ void ClaimAnonymousMailCommand::Execute() {
 
 Routine UseNewAccountCommand::LogIn(LoginType type) {
     const std::string session = loginData->session;
-    co_await Seconds(0, [this] { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; });
+    if (!IsFree()) {
+        server->Send(ServerCommandTypes::RELOAD_MY_USER); // the chips for it are his already
+        co_await AwaitPause();
+    }
     if (loginData->session != session) co_return; // he has logged in anew meanwhile
     if (type == LoginType::MAIL) dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
     else dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true});

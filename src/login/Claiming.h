@@ -1,10 +1,11 @@
 #pragma once
 #include "core/popups/DecisionPopup.h"
-#include "wiring/Command.h"
+#include "login/LobbyPause.h"
 
 namespace pino {
 
 class CookieService;
+class IServer;
 class World;
 enum class LoginType;
 struct LoginData;
@@ -51,8 +52,7 @@ private:
     Inject<World> world{this};
 };
 
-// The new login must not take the player away from his table, nor from his seat at one that has not begun.
-class UseNewAccountCommand : public Command {
+class UseNewAccountCommand : public LobbyPauseCommand {
 public:
     void Execute() override { RetainFor(LogIn(Data<LoginType>())); }
 
@@ -60,7 +60,7 @@ private:
     Routine LogIn(LoginType type);
     Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};
-    Inject<RoomModel> rooms{this};
+    Inject<IServer> server{this};
 };
 
 } // namespace pino

@@ -109,8 +109,9 @@ void RestartWithoutSeatCommand::Execute() {
 bool RestartWithoutSeatCommand::IsSeated() const { return rooms->hasSeat && !IsGameRoom(rooms->currentRoom); }
 
 Routine RestartWithoutSeatCommand::Restart() {
-    co_await Seconds(0, [this] { return !IsSeated(); });
-    dispatcher->Dispatch(AppEvent::RESTART);
+    const std::string session = loginData->session;
+    co_await AwaitPause();
+    if (loginData->session == session) dispatcher->Dispatch(AppEvent::RESTART); // else a new login has done it
 }
 
 // --- One step back

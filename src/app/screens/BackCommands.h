@@ -1,6 +1,6 @@
 #pragma once
 #include "core/screens/ScreenModel.h"
-#include "wiring/Command.h"
+#include "login/LobbyPause.h"
 
 namespace pino {
 
@@ -54,13 +54,14 @@ private:
 
 // The same after a new name or picture, which others see from then on. It would cost the player his seat at a table that has
 // not begun.
-class RestartWithoutSeatCommand : public Command {
+class RestartWithoutSeatCommand : public LobbyPauseCommand {
 public:
     void Execute() override;
 
 private:
     bool IsSeated() const;
     Routine Restart();
+    Inject<struct LoginData> loginData{this};
     Inject<struct RoomModel> rooms{this};
 };
 
