@@ -55,6 +55,7 @@ void CyclerSlotView::SetWreath(WreathType type) {
 
 void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     if (content) std::exchange(content, nullptr)->Destroy();
+    shown = slot ? std::optional(slot->type) : std::nullopt;
     if (!slot) return;
     content = Library::Instantiate(TemplateOf(slot->type), RequireChild(Object(), "Place"));
     if (!content) return;
@@ -141,8 +142,11 @@ void CyclerView::Init(const CyclerSlots& slots) {
     champions = &slots;
     if (slots.Entries().empty()) return;
     if (SceneObject* invitation = Object().FindDeepChild("Invitation")) invitation->SetActive(false);
-    // After the card in sight comes the one before it in the list.
     const int count = static_cast<int>(playerViews.size()), inSight = count + 1 - cycleIndex;
+    // Whoever reads a card, or is about to press it, keeps it.
+    const auto same = std::ranges::find(slots.Entries(), playerViews[inSight % count]->shown, &CyclerSlot::type);
+    if (same != slots.Entries().end()) championIndex = static_cast<int>(same - slots.Entries().begin()) - 1;
+    // After the card in sight comes the one before it in the list.
     for (int i = 0; i < count; ++i) playerViews[(inSight + count - i) % count]->SetChampion(GetNextChampion());
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -7,6 +9,7 @@ namespace pino {
 class Animator;
 class CyclerSlots;
 class Group;
+enum class CyclerSlotType;
 struct CyclerSlot;
 
 // One card of the carousel. Its animator knows the positions through which it goes.
@@ -17,6 +20,8 @@ public:
     void SetChampion(const CyclerSlot* slot); // none: empty
     void SetPosition(int position);
     void Settle(); // at the end of its way
+
+    std::optional<CyclerSlotType> shown;
 
 private:
     void SetWreath(WreathType type);
