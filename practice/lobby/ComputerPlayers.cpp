@@ -103,7 +103,8 @@ void ComputerPlayers::Move(Lobby& lobby) {
         const TableTerms terms = ThinkUpTerms();
         const bool isSpecial = !terms.rules.empty() || terms.privacy != GamePrivacy::PUBLIC || terms.requiredSkill > 0;
         if (Player* host = FindFree(lobby, terms, isSpecial)) lobby.Open(*host, terms);
-    } else if (free > reserve && !waiting.empty()) {
+    } else if (free > reserve && int(waiting.size()) > wanted / 2) {
+        // Enough tables stay open for people who look for one.
         Table& table = someTable();
         if (Player* guest = FindGuest(lobby, table.terms)) lobby.Join(*guest, table.id);
     }

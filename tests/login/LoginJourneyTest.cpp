@@ -1083,7 +1083,7 @@ TEST_F(LoginJourney, ASecondPlayerFindsNothingOfTheFirst) {
     Fill("POPUP_REGISTER/InputField_Email", mail);
     Fill("POPUP_REGISTER/InputField_Password", password);
     practice::Operate(driver->Service(), "/table?seats=3&user=" + driver->Shared<KavrinUser>().Name());
-    driver->WaitUntilGone("POPUP_REGISTER");
+    driver->WaitUntilGone("POPUP_REGISTER", 10);
     driver->Run(3);
     driver->Dispatch(GameEvent::LEAVE);
     driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
