@@ -14,7 +14,6 @@ namespace pino::practice {
 class Database;
 class Hasher;
 class Ledger;
-class Rows;
 
 struct Account {
     int uid = 0;      // below 0 for computer players

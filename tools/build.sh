@@ -74,5 +74,5 @@ build() {
             return 1
         }
     fi
-    NINJA_STATUS='[%f/%t] ' cmake --build "$folder" --target "$@" | show_progress Building
+    NINJA_STATUS='[%f/%t] ' cmake --build "$folder" --target "$@" 2>&1 | show_progress Building
 }

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "core/text/Times.h"
 #include "practice/House.h"
 #include "practice/clans/Clans.h"
 

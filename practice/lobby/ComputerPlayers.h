@@ -9,7 +9,6 @@
 namespace pino::practice {
 
 class Lobby;
-struct Table;
 struct TableTerms;
 
 // They open tables, join, change their minds and start games among themselves, one after the other and not

@@ -11,7 +11,6 @@ namespace pino::practice {
 class Lobby;
 class Tournament;
 struct House;
-struct Plan;
 
 // A tournament begins every ten minutes. Clients see those of the next hour, and the large ones at the full hours after it.
 class Tournaments {

@@ -50,6 +50,25 @@ const char* const Options::help =
 
 namespace {
 
+template <class T>
+using Field = std::pair<std::string_view, T Options::*>;
+
+// What needs no more than its value.
+constexpr Field<bool> flags[] = {{"--headless", &Options::isHeadless}, {"--developer", &Options::isDeveloper}};
+constexpr Field<std::string> addresses[] = {{"--service", &Options::service}, {"--assets", &Options::assets}};
+constexpr Field<std::string> texts[] = {
+    {"--replay-salt", &Options::replaySalt}, {"--client-secret", &Options::clientSecret}, {"--voucher-key", &Options::voucherKey},
+    {"--lang", &Options::language},          {"--folder", &Options::folder},              {"--scene", &Options::scene},
+    {"--journey", &Options::journey},        {"--social", &Options::socialName},          {"--outside", &Options::outside}};
+constexpr Field<std::optional<int>> numbers[] = {
+    {"--chips", &Options::chips}, {"--premium", &Options::premiumDays}, {"--rounds", &Options::rounds}};
+
+template <class T, std::size_t count>
+T Options::*FieldOf(const Field<T> (&fields)[count], std::string_view option) {
+    const auto* found = std::ranges::find(fields, option, &Field<T>::first);
+    return found == std::end(fields) ? nullptr : found->second;
+}
+
 // The console, what it consists of and what it opens, by template, file or scene.
 bool IsForDevelopers(const std::string& text) {
     const std::string name = ToLower(text);
@@ -78,22 +97,14 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     };
     while (next < arguments.size()) {
         const std::string option = arguments[next++];
-        if (option == "--headless") {
-            options.isHeadless = true;
-        } else if (option == "--developer") {
-            options.isDeveloper = true;
-        } else if (option == "--service") {
-            options.service = takeAddress(option);
-        } else if (option == "--assets") {
-            options.assets = takeAddress(option);
-        } else if (option == "--replay-salt") {
-            options.replaySalt = take(option);
-        } else if (option == "--client-secret") {
-            options.clientSecret = take(option);
-        } else if (option == "--voucher-key") {
-            options.voucherKey = take(option);
-        } else if (option == "--lang") {
-            options.language = take(option);
+        if (const auto flag = FieldOf(flags, option)) {
+            options.*flag = true;
+        } else if (const auto text = FieldOf(texts, option)) {
+            options.*text = take(option);
+        } else if (const auto address = FieldOf(addresses, option)) {
+            options.*address = takeAddress(option);
+        } else if (const auto number = FieldOf(numbers, option)) {
+            options.*number = takeNumber(option);
         } else if (option == "--flow") {
             const std::string flow = take(option);
             if (flow != "mobile" && flow != "desktop") throw std::invalid_argument("--flow is mobile or desktop");
@@ -106,26 +117,10 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
                 width > 8192 || height > 8192)
                 throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
             options.size = Vec2{float(width), float(height)};
-        } else if (option == "--folder") {
-            options.folder = take(option);
-        } else if (option == "--scene") {
-            options.scene = take(option);
-        } else if (option == "--journey") {
-            options.journey = take(option);
         } else if (option == "--walk") {
             options.walk = Options::Steps{take(option), {}};
             options.walk->steps.assign(arguments.begin() + std::ptrdiff_t(next), arguments.end());
             next = arguments.size();
-        } else if (option == "--social") {
-            options.socialName = take(option);
-        } else if (option == "--outside") {
-            options.outside = take(option);
-        } else if (option == "--chips") {
-            options.chips = takeNumber(option);
-        } else if (option == "--premium") {
-            options.premiumDays = takeNumber(option);
-        } else if (option == "--rounds") {
-            options.rounds = takeNumber(option);
         } else if (option == "--picture") {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};

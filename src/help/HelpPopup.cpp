@@ -9,7 +9,6 @@
 #include "events/SettingsEvent.h"
 #include "events/TableEvents.h"
 #include "help/HelpPages.h"
-#include "ui/Labels.h"
 
 namespace pino {
 

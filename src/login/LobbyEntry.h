@@ -11,7 +11,6 @@ class CookieService;
 class IAnalyticsService;
 class IAttributionService;
 class ICustomerMessaging;
-class IServer;
 class KavrinUser;
 class Questions;
 class ScreenModel;

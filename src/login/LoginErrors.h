@@ -7,7 +7,6 @@
 namespace pino {
 
 class CookieService;
-class KavrinButton;
 class MessagePopupView;
 class World;
 struct PlayerInfo;

@@ -9,7 +9,6 @@ class CookieService;
 class IAnalyticsService;
 class IServer;
 class Localisation;
-class TransitionService;
 class World;
 struct ClientSetup;
 struct LoginData;

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "base/Encoding.h"
+#include "protocol/TableRecords.h"
 
 namespace pino {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "profile/Settings.h"
 #include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
 #include "wiring/Command.h"
 
 namespace pino {

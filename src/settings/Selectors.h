@@ -5,6 +5,7 @@
 #include "profile/Settings.h"
 #include "ui/inputs/KavrinDropDown.h"
 #include "wiring/BaseMediator.h"
+#include "wiring/BaseView.h"
 
 namespace pino {
 

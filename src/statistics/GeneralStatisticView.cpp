@@ -1,6 +1,5 @@
 #include "statistics/GeneralStatisticView.h"
 
-#include "core/text/PlayerNames.h"
 #include "events/StatisticEvent.h"
 #include "runtime/World.h"
 #include "runtime/layout/ScrollBar.h"

@@ -5,8 +5,6 @@
 
 namespace pino {
 
-class KavrinUser;
-
 // The base of the popup's pages.
 class BaseStatisticView : public Component {
 public:

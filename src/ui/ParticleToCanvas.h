@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Signal.h"
 #include "runtime/Component.h"
+#include "runtime/SceneObject.h"
 
 namespace pino {
 

@@ -4,8 +4,6 @@
 
 namespace pino {
 
-class Toggle;
-
 // The track of a `toggle`, on which the knob slides.
 class SwitchView : public Component {
 public:

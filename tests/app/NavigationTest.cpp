@@ -1,7 +1,6 @@
 // One step back, out to the login, and in again by itself.
 #include <gtest/gtest.h>
 
-#include "connection/preferences/CookieService.h"
 #include "connection/user/KavrinUser.h"
 #include "core/files/ImageUploadService.h"
 #include "core/popups/ErrorPopup.h"

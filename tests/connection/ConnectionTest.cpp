@@ -4,7 +4,6 @@
 #include <thread>
 
 #include "clans/ClanRequests.h"
-#include "connection/backend/BackendResponseEvent.h"
 #include "connection/backend/HttpBackend.h"
 #include "connection/preferences/PreferenceStore.h"
 #include "connection/server/Pinger.h"

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "base/AssetFiles.h"
-#include "core/CoreServices.h"
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/sound/SoundService.h"

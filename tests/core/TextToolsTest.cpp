@@ -10,6 +10,7 @@
 #include "core/text/Times.h"
 #include "people/PlayerInfo.h"
 #include "runtime/templates/Theme.h"
+#include "runtime/text/Localisation.h"
 
 namespace pino {
 

@@ -10,6 +10,7 @@
 #include "lobby/tables/GamelistModel.h"
 #include "runtime/input/Button.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/text/Localisation.h"
 #include "support/ClientDriver.h"
 #include "table/phases/TableDialog.h"
 

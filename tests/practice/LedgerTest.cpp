@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
-#include "base/AssetFiles.h"
 #include "practice/Features.h"
 #include "practice/PracticeClient.h"
 

@@ -2,7 +2,9 @@
 #include <map>
 
 #include "base/Encoding.h"
+#include "practice/House.h"
 #include "practice/PracticeClient.h"
+#include "practice/lobby/Lobby.h"
 #include "protocol/TableRecords.h"
 
 namespace pino::practice {

@@ -24,7 +24,6 @@
 #include "practice/PersonalData.h"
 #include "profile/Settings.h"
 #include "profile/account/EditPopups.h"
-#include "profile/items/ItemCommands.h"
 #include "profile/levels/Leveling.h"
 #include "profile/popup/ProfilePopup.h"
 #include "runtime/draw/Picture.h"

@@ -3,7 +3,6 @@
 #include "app/ViewTypes.h"
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
-#include "events/LevelEvent.h"
 #include "profile/levels/LevelBarView.h"
 #include "profile/levels/Leveling.h"
 #include "runtime/templates/Templates.h"

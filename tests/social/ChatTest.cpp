@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "connection/user/Contacts.h"
 #include "connection/user/KavrinUser.h"
 #include "connection/user/LoginData.h"
 #include "core/popups/PopupModel.h"
@@ -18,7 +17,6 @@
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/text/Text.h"
 #include "social/Talker.h"
-#include "social/chat/MessageList.h"
 #include "support/GuestClient.h"
 
 namespace pino {

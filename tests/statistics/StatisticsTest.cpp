@@ -11,7 +11,6 @@
 #include "runtime/layout/RecyclingList.h"
 #include "runtime/layout/ScrollBar.h"
 #include "runtime/text/Text.h"
-#include "statistics/GeneralStatisticView.h"
 #include "statistics/PinoStatistic.h"
 #include "statistics/Replay.h"
 #include "support/ClientDriver.h"

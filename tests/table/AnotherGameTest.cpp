@@ -8,7 +8,6 @@
 #include "practice/House.h"
 #include "practice/lobby/Lobby.h"
 #include "practice/lobby/Table.h"
-#include "runtime/input/Button.h"
 #include "runtime/text/Text.h"
 #include "support/GuestClient.h"
 

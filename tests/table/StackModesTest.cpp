@@ -6,7 +6,6 @@
 #include "app/ViewTypes.h"
 #include "core/assets/Library.h"
 #include "devtools/Driver.h"
-#include "game/CardText.h"
 #include "game/cards/CardAtlas.h"
 #include "runtime/layout/Screen.h"
 #include "runtime/templates/Templates.h"

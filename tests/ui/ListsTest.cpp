@@ -164,7 +164,7 @@ TEST_F(ListsTest, ListsFillUpWithEmptyRows) {
         TemplateId header;
         const char *cells, *headline;
     } cases[] = {{3, TemplateId::NONE, "a b c - - - - ", "Gefunden: 3"},
-                 {3, TemplateId::DIVIDING_LINE, "a b c - - - ", "Gefunden: 3"},
+                 {3, TemplateId::DIVIDING_LINE, "- a b c - - - ", "Gefunden: 3"},
                  {9, TemplateId::NONE, "a b c d e f g h i ", "Gefunden: 9"}};
     for (const auto& one : cases) {
         list.SetData(Players(one.items), TemplateId::FRIENDS_BROWSER_FRIEND, one.header);

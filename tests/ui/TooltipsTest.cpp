@@ -7,7 +7,6 @@
 #include "runtime/templates/Templates.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
-#include "ui/tooltips/Tooltips.h"
 
 namespace pino {
 namespace {

@@ -4,7 +4,6 @@
 
 namespace pino {
 
-class AppConfig;
 class IServer;
 class PopupModel;
 class TransitionService;

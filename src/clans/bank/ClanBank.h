@@ -8,9 +8,6 @@
 namespace pino {
 
 class AppConfig;
-class LineGraph;
-class PageItemScrollerView;
-class ScrollBar;
 struct WelcomeData;
 
 // What went into the clan's bank and out of it, and how much there was: TemplateId::POPUP_CLAN_BANKING or

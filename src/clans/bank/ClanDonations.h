@@ -13,7 +13,6 @@ class IServer;
 class KavrinUser;
 class NewsService;
 class ScreenModel;
-class StepperView;
 struct ClanReminders;
 
 // What clans ask of the user, and he has neither given nor refused since the login.

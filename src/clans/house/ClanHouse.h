@@ -8,7 +8,6 @@
 
 namespace pino {
 
-class Button;
 class IServer;
 class KavrinUser;
 

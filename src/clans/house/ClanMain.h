@@ -12,7 +12,6 @@ namespace pino {
 
 class AppConfig;
 class KavrinUser;
-class Pager;
 class ScreenModel;
 struct RoomModel;
 

@@ -6,7 +6,6 @@
 #include "core/config/ClientSetup.h"
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
-#include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "net/Http.h"
 #include "runtime/SceneObject.h"

@@ -11,7 +11,6 @@
 #include "core/popups/PopupModel.h"
 #include "core/scenes/RoomModel.h"
 #include "core/screens/ScreenModel.h"
-#include "core/screens/TransitionService.h"
 #include "events/AppEvent.h"
 #include "events/LobbyEvent.h"
 #include "events/LoginEvent.h"

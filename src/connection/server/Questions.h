@@ -7,6 +7,7 @@
 
 #include "protocol/ServerCommandTypes.h"
 #include "protocol/Value.h"
+#include "runtime/Routine.h"
 #include "wiring/EventDispatcher.h"
 #include "wiring/Inject.h"
 

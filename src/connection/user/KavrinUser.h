@@ -9,7 +9,6 @@
 
 namespace pino {
 
-class Clock;
 class EventDispatcher;
 class World;
 

@@ -6,7 +6,6 @@ namespace pino {
 
 class InputField;
 class LayoutGroup;
-class LayoutElement;
 
 // Base of all popups. In their templates these names have a meaning:
 //   "Button_Close"                    closes the popup

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/IPopup.h"
 #include "wiring/Command.h"
 
 namespace pino {

@@ -8,7 +8,6 @@ namespace pino {
 
 class DragSnapper;
 class Toggle;
-class ToggleGroup;
 
 struct TabPageData {
     int previous, current;

@@ -14,8 +14,6 @@
 #include "core/popups/ScrollableTextPopup.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
-#include "events/LobbyButtonEvent.h"
-#include "events/LobbyEvent.h"
 #include "events/ScreenEvent.h"
 #include "people/AvatarService.h"
 #include "runtime/draw/Image.h"

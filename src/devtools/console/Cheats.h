@@ -5,7 +5,6 @@
 
 namespace pino {
 
-class AppConfig;
 class KavrinUser;
 class World;
 

@@ -11,7 +11,6 @@
 #include "core/assets/Library.h"
 #include "core/config/AppConfig.h"
 #include "core/links/IDeeplinkService.h"
-#include "core/links/Links.h"
 #include "core/popups/MessagePopupView.h"
 #include "devtools/console/Cheats.h"
 #include "devtools/console/ConsoleCommand.h"

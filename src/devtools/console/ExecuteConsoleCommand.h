@@ -5,7 +5,6 @@ namespace pino {
 
 class World;
 struct Border;
-struct ConsoleCommand;
 
 // As if the device had a notch or rounded corners. In layout units.
 void SetPaddings(World& world, const Border& units);

@@ -4,6 +4,7 @@
 #include "game/commands/ShowEvent.h"
 #include "game/round/Bidding.h"
 #include "game/round/Playing.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 

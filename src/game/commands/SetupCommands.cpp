@@ -17,6 +17,7 @@
 #include "game/table/PlayerTime.h"
 #include "game/table/RestartTableModel.h"
 #include "game/table/TableTracking.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 

@@ -95,17 +95,21 @@ void CyclerSlotView::SetChampion(const CyclerSlot* slot) {
     case CyclerSlotType::SCORE:
         return SetTexts("lang/lobby/league/best_score", "lang/lobby/league/best_score_details", score, rounds);
     case CyclerSlotType::BLOG:
-        SetLabelText(*content, "Text_Headline", slot->blog.title);
-        SetLabelText(*content, "Text_Details", slot->blog.details);
-        if (!slot->blog.imageUrl.empty()) {
-            auto& picture = RequireChild(*content, "FullImage").Require<ImageView>();
-            // Or it would shine through while the card fades.
-            picture.onImageLoaded.AddListener(this, [&icon = RequireChild(*content, "Icon")] { icon.SetActive(false); });
-            picture.Init(slot->blog.imageUrl);
-        }
-        content->Require<KavrinButton>().onLinkClick.AddListener(
-            this, [this, url = slot->blog.blogUrl] { GetWorld().System<WebService>().OpenUrl(url); });
+        return ShowPost(slot->blog);
     }
+}
+
+void CyclerSlotView::ShowPost(const BlogInfo& post) {
+    SetLabelText(*content, "Text_Headline", post.title);
+    SetLabelText(*content, "Text_Details", post.details);
+    if (!post.imageUrl.empty()) {
+        auto& picture = RequireChild(*content, "FullImage").Require<ImageView>();
+        // Or it would shine through while the card fades.
+        picture.onImageLoaded.AddListener(this, [&icon = RequireChild(*content, "Icon")] { icon.SetActive(false); });
+        picture.Init(post.imageUrl);
+    }
+    content->Require<KavrinButton>().onLinkClick.AddListener(
+        this, [this, url = post.blogUrl] { GetWorld().System<WebService>().OpenUrl(url); });
 }
 
 void CyclerSlotView::Settle() {

@@ -6,10 +6,9 @@
 
 namespace pino {
 
-class Animator;
 class CyclerSlots;
-class Group;
 enum class CyclerSlotType;
+struct BlogInfo;
 struct CyclerSlot;
 
 // One card of the carousel. Its animator knows the positions through which it goes.
@@ -27,6 +26,7 @@ private:
     void SetWreath(WreathType type);
     void SetTexts(const std::string& headline, const std::string& details, const std::string& first = {},
                   const std::string& second = {});
+    void ShowPost(const BlogInfo& post);
     SceneObject* content = nullptr;
 };
 

@@ -10,7 +10,6 @@
 #include "runtime/templates/Templates.h"
 #include "ui/Appear.h"
 #include "ui/ButtonViews.h"
-#include "ui/Labels.h"
 
 namespace pino {
 

@@ -5,6 +5,7 @@
 #include "runtime/World.h"
 #include "runtime/text/Localisation.h"
 #include "shop/catalogue/ShopConfigService.h"
+#include "wiring/EventDispatcher.h"
 
 namespace pino {
 

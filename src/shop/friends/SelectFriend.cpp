@@ -8,7 +8,6 @@
 #include "events/ShopEvent.h"
 #include "runtime/text/Text.h"
 #include "shop/catalogue/ShopService.h"
-#include "ui/AvatarView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
 #include "ui/lists/DataItem.h"

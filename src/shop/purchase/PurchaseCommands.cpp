@@ -17,6 +17,7 @@
 #include "profile/inventory/Inventory.h"
 #include "runtime/World.h"
 #include "shop/ShopRequests.h"
+#include "shop/catalogue/ShopConfigService.h"
 #include "shop/catalogue/ShopService.h"
 #include "shop/purchase/PaymentPopup.h"
 #include "shop/purchase/SubscriptionPopup.h"

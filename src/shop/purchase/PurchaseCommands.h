@@ -1,4 +1,5 @@
 #pragma once
+#include "connection/backend/BackendRequest.h"
 #include "shop/purchase/PurchaseRequest.h"
 #include "wiring/Command.h"
 

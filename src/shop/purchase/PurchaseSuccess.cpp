@@ -1,6 +1,7 @@
 #include "shop/purchase/PurchaseSuccess.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/NewsService.h"
 #include "core/screens/TransitionService.h"
 #include "core/views/PopupContainer.h"

@@ -7,12 +7,10 @@
 
 namespace pino {
 
-class CookieService;
 class IAnalyticsService;
 class Inventory;
 class NewsService;
 class TransitionService;
-struct MessagePopupConfig;
 
 // What was bought, with thanks; or what a friend has given.
 class PurchaseSuccessPopupView : public BasePopupView {

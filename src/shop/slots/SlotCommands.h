@@ -7,6 +7,7 @@
 #include "events/ScreenEvent.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "runtime/World.h"
+#include "runtime/text/Localisation.h"
 #include "shop/slots/SlotMachineModel.h"
 #include "wiring/Command.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/draw/SpritePtr.h"
 #include "runtime/layout/RecyclingList.h"
 #include "shop/slots/SlotMachineData.h"
 

@@ -16,7 +16,6 @@ class IBackend;
 class KavrinUser;
 class Questions;
 class RecentPlayersModel;
-class World;
 
 struct FriendParameters {
     std::string uid;

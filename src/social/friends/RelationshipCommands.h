@@ -1,5 +1,6 @@
 #pragma once
 #include "connection/backend/BackendRequestCommand.h"
+#include "protocol/Value.h"
 
 namespace pino {
 

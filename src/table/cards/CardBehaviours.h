@@ -7,8 +7,6 @@
 
 namespace pino {
 
-class ICardView;
-
 // Lifts a card while the pointer is over it, or the arrow keys have led to it. HoverStackMode adds it.
 class CardHoverView : public Selectable {
 public:

@@ -9,7 +9,6 @@
 namespace pino {
 
 class Image;
-class Selectable;
 
 // Shows one card and tells what the player does with it.
 class ICardView : public Component {

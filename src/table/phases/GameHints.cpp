@@ -6,7 +6,6 @@
 #include "core/popups/PopupModel.h"
 #include "core/views/PopupContainer.h"
 #include "game/cards/CardMove.h"
-#include "game/commands/ShowEvent.h"
 #include "runtime/World.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tweens.h"

@@ -13,7 +13,6 @@
 
 namespace pino {
 
-class BaseContext;
 class Canvas;
 class PopupModel;
 struct CardMove;

@@ -13,7 +13,6 @@
 namespace pino {
 
 class SeatPlayerView;
-class Text;
 
 // Base of the dialogs of a game: in the table's own place for popups.
 class TablePopupView : public BasePopupView {

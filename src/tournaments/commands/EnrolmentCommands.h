@@ -9,7 +9,6 @@ namespace pino {
 class INotificationService;
 class IServer;
 class KavrinUser;
-class MessagePopupView;
 
 // What a tournament costs, then the request. The game server is told afterwards, for the waiting room.
 class TournamentEnrollCommand : public MembershipCommand {

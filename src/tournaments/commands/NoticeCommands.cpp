@@ -16,6 +16,7 @@
 #include "protocol/ServerErrors.h"
 #include "runtime/text/Localisation.h"
 #include "tournaments/waitingroom/TournamentLobby.h"
+#include "wiring/BaseContext.h"
 
 namespace pino {
 

@@ -5,7 +5,6 @@
 #include "core/config/AppConfig.h"
 #include "events/AppEvent.h"
 #include "events/CompetitionEvent.h"
-#include "runtime/templates/Templates.h"
 #include "tournaments/leagues/LeagueView.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"

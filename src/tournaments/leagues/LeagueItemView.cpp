@@ -1,5 +1,4 @@
 #include "core/assets/Library.h"
-#include "core/text/PlayerNames.h"
 #include "core/text/Times.h"
 #include "events/CompetitionEvent.h"
 #include "runtime/draw/Image.h"

@@ -8,7 +8,6 @@
 namespace pino {
 
 class KavrinButton;
-class Pager;
 
 // A tournament in a list, with the one thing that the user can do about it now.
 class TournamentItemView : public BaseView, public IDataItemView {

@@ -4,6 +4,7 @@
 
 #include "events/TournamentEvent.h"
 #include "runtime/World.h"
+#include "wiring/EventDispatcher.h"
 
 namespace pino {
 

@@ -10,8 +10,8 @@ float TemplateHeights::Of(TemplateId id, SceneObject& parent) {
     if (!isNew) return entry->second;
     SceneObject* sample = Library::Instantiate(id, parent);
     if (!sample) return 0;
-    const float width = parent.Size().x;
-    entry->second = std::max(HeightWishOf(*sample, width).min, 0.0f);
+    const LayoutWish wish = HeightWishOf(*sample, parent.Size().x);
+    entry->second = wish.min > 0 ? wish.min : std::max(wish.preferred, 0.0f);
     sample->DestroyNow();
     return entry->second;
 }

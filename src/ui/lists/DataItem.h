@@ -38,7 +38,7 @@ protected:
     ~IDataItemView() = default;
 };
 
-// How high the cells of a template are: the least height that it asks for.
+// How high the cells of a template are: the least height that it asks for, or what it would like when it names none.
 class TemplateHeights {
 public:
     float Of(TemplateId id, SceneObject& parent);

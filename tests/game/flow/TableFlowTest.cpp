@@ -4,7 +4,6 @@
 #include "game/round/Anouncing.h"
 #include "game/round/Bidding.h"
 #include "game/round/Melding.h"
-#include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
 #include "game/table/FeatureFlags.h"
 

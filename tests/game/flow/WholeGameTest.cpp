@@ -3,8 +3,6 @@
 #include "game/round/Bidding.h"
 #include "game/round/Calling.h"
 #include "game/round/CardSelection.h"
-#include "game/round/Melding.h"
-#include "game/round/Playing.h"
 #include "game/round/RoundEndData.h"
 #include "game/round/TeamScore.h"
 

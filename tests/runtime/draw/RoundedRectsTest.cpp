@@ -2,6 +2,7 @@
 
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Drawing.h"
+#include "runtime/draw/Pixels.h"
 #include "runtime/draw/RoundedRects.h"
 #include "runtime/draw/Shape.h"
 #include "runtime/layout/Screen.h"

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "runtime/draw/Canvas.h"
-#include "runtime/input/Button.h"
 #include "runtime/input/SdlInput.h"
 
 namespace pino {

@@ -1,7 +1,6 @@
 #include "connection/server/IServer.h"
 #include "connection/user/KavrinUser.h"
 #include "events/ProfileEvent.h"
-#include "game/round/Melding.h"
 #include "practice/lobby/TableRoom.h"
 #include "practice/table/TableRound.h"
 #include "runtime/input/Toggle.h"

@@ -1,5 +1,6 @@
 #include "connection/server/IServer.h"
 #include "events/ServerEvent.h"
+#include "game/table/RestartTableModel.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/text/Text.h"
 #include "table/TableBindings.h"
