@@ -44,6 +44,12 @@ TEST(Backgrounds, TheHostsClothCoversTheTable) {
         EXPECT_NEAR(image.Size().x / image.Size().y, cloth->size.x / cloth->size.y, 0.01);
         EXPECT_TRUE(image.Size().x >= table.x - 0.1f && image.Size().y >= table.y - 0.1f);
     }
+    driver.Run(0.5);
+    driver.Dispatch(LevelEvent::TABLE_LOADED, world.System<Sprites>().Get("backgrounds/suits"));
+    driver.Run(0.1);
+    EXPECT_EQ(driver.WaitFor("Former_Cloth").Require<Image>().GetSprite(), cloth) << "until the new one covers it";
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("Former_Cloth"));
 }
 
 } // namespace

@@ -62,11 +62,23 @@ void BackgroundMediator::OnGameSelected() {
 
 // --- At the table
 
+static void ShowCloth(SceneObject& object, const SpritePtr& cloth) {
+    object.Require<Image>().SetSprite(cloth);
+    if (cloth) object.Require<AspectRatioFitter>().SetRatio(cloth->size.x / cloth->size.y);
+    object.SetActive(bool(cloth));
+}
+
+// It may come in the middle of the deal.
 void GameBackgroundView::SetBackground(const SpritePtr& cloth) {
-    SceneObject& image = RequireChild(Object(), "Background_Image_Universal");
-    image.Require<Image>().SetSprite(cloth);
-    image.Require<AspectRatioFitter>().SetRatio(cloth->size.x / cloth->size.y);
-    image.SetActive(true);
+    SceneObject& former = RequireChild(Object(), "Former_Cloth");
+    SceneObject& object = RequireChild(Object(), "Background_Image_Universal");
+    auto& image = object.Require<Image>();
+    ShowCloth(former, image.GetSprite());
+    ShowCloth(object, cloth);
+    image.SetAlpha(0);
+    fade.Cancel();
+    fade = Tweens(object).Fade(1, 0.4);
+    fade.Then(this, [&former] { ShowCloth(former, nullptr); });
 }
 
 void GameBackgroundMediator::UpdateListeners(bool toAdd) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/draw/SpritePtr.h"
+#include "runtime/motion/Tweens.h"
 #include "wiring/BaseMediator.h"
 #include "wiring/BaseView.h"
 
@@ -45,6 +46,9 @@ private:
 class GameBackgroundView : public BaseView {
 public:
     void SetBackground(const SpritePtr& cloth);
+
+private:
+    Tween fade;
 };
 
 class GameBackgroundMediator : public BaseMediator<GameBackgroundView> {
