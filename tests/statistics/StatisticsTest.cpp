@@ -104,6 +104,7 @@ TEST_F(StatisticsTest, ShowWhatWasPlayed) {
     EXPECT_EQ(TextOf("POPUP_TABLE_STATISTIC_DESKTOP/Text_Popup_Headline"), "TABLE 1,234");
     WaitFor("POPUP_TABLE_STATISTIC_DESKTOP/Text_Round_Id");
     Click("POPUP_TABLE_STATISTIC_DESKTOP/Button_Back");
+    EXPECT_TRUE(FindShown("POPUP_STATISTICS_DESKTOP")) << "the lobby would flash up before the answer";
     WaitUntilGone("POPUP_TABLE_STATISTIC_DESKTOP");
     WaitFor("POPUP_STATISTICS_DESKTOP");
 }

@@ -29,6 +29,7 @@ public:
     bool isExclusive = true;   // only one of these is visible
     bool hasBlocker = true;    // what lies behind is dimmed and cannot be used
     bool isClosable = true;    // by the back key and by a tap beside it
+    bool leadsBack = false;    // to where the player came from, whatever he has chosen: a page, also where it is a dialog
     bool isQuestion = false;   // to which a tap beside it is no answer: he has to decide, or has chosen something
     int priority = PopupPriority::NORMAL;
     int id = 0;                // given when it is shown

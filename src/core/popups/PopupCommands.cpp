@@ -63,7 +63,7 @@ void ShowPopupCommand::Execute() {
 // He goes on where he was, or will when those are gone that still lie over it.
 void ClosedPopupCommand::Execute() {
     IPopup* popup = HasData() ? Data<IPopup*>() : nullptr;
-    const bool isWaiting = IsAwaitingAnswer(*world);
+    const bool isWaiting = IsAwaitingAnswer(*world) && !(popup && popup->leadsBack);
     model->Remove(popup, !isWaiting);
     dispatcher->Dispatch(PopupEvent::CHANGE);
     if (isWaiting && model->Top()) StartRoutine(ShowNextLater(popup ? popup->interrupted : nullptr));

@@ -49,6 +49,7 @@ protected:
     void BecomePage() {
         isFullScreen = this->Object().GetWorld().template System<Screen>().IsMobile();
         hasBlocker = !isFullScreen;
+        leadsBack = true;
     }
     // Because of what happens elsewhere: the player has not closed it.
     void Leave() { this->Object().Destroy(); }
