@@ -59,6 +59,8 @@ void ClaimAnonymousMailCommand::Execute() {
     Library::Make<RegisterPopupView>(TemplateId::POPUP_REGISTER, *world).EnableAnonymousClaimMode();
 }
 
+bool UseNewAccountCommand::IsFree() const { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; }
+
 Routine UseNewAccountCommand::LogIn(LoginType type) {
     const std::string session = loginData->session;
     server->Send(ServerCommandTypes::RELOAD_MY_USER); // the chips for it are his already, whatever becomes of the login

@@ -7,8 +7,6 @@
 
 namespace pino {
 
-bool LobbyPauseCommand::IsFree() const { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; }
-
 Routine LobbyPauseCommand::AwaitPause() {
     bool wasAway = false;
     const auto isIdle = [this, &wasAway] {

@@ -101,6 +101,8 @@ void RestartAppAutoLoginCommand::CloseNewPages() {
         if (IsPage(popup->Go()) && !TimeShown::WasSeen(popup->Go())) popup->Go().Destroy();
 }
 
+bool RestartInPauseCommand::IsFree() const { return !IsAwayFromLobby(rooms->currentRoom) && !rooms->hasSeat; }
+
 Routine RestartInPauseCommand::Restart() {
     const std::string session = loginData->session;
     co_await AwaitPause();
@@ -108,8 +110,8 @@ Routine RestartInPauseCommand::Restart() {
 }
 
 void RestartIfFreeCommand::Execute() {
-    if (rooms->hasSeat || IsAwayFromLobby(rooms->currentRoom)) RestartInPauseCommand::Execute();
-    else dispatcher->Dispatch(AppEvent::RESTART);
+    if (IsFree()) dispatcher->Dispatch(AppEvent::RESTART);
+    else RestartInPauseCommand::Execute();
 }
 
 // --- One step back

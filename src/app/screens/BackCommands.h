@@ -58,6 +58,9 @@ class RestartInPauseCommand : public LobbyPauseCommand {
 public:
     void Execute() override { RetainFor(Restart()); }
 
+protected:
+    bool IsFree() const override;
+
 private:
     Routine Restart();
     Inject<LoginData> loginData{this};
@@ -65,11 +68,7 @@ private:
 
 // ... at once, unless it costs the player his table, or his seat at one that has not begun.
 class RestartIfFreeCommand : public RestartInPauseCommand {
-public:
     void Execute() override;
-
-private:
-    Inject<RoomModel> rooms{this};
 };
 
 // For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.
