@@ -19,7 +19,6 @@
 #include "events/LoginEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ServerEvent.h"
-#include "lobby/entry/EntryCommands.h"
 #include "login/TipOfTheDay.h"
 #include "marketing/measuring/PerformanceTracker.h"
 #include "marketing/measuring/TrackingCommands.h"
@@ -94,9 +93,9 @@ void MapNavigation(BaseContext& context) {
     // The answer may take long, and the player does something else by then.
     for (const EnumValue change : {EnumValue(LevelEvent::AVATAR_PUBLISHED), EnumValue(ProfileEvent::AVATAR_CHANGED_SUCCESS),
                                    EnumValue(ProfileEvent::NAME_CHANGED_SUCCESS)})
-        commands.Bind(change).To<AwaitFreeLobbyCommand>().To<RestartWithoutSeatCommand>().InSequence();
+        commands.Bind(change).To<RestartInPauseCommand>();
     for (const EnumValue seen : {EnumValue(ProfileEvent::CHANGES_READ), EnumValue(AppEvent::NEW_DAY)})
-        commands.Bind(seen).To<RestartWithoutSeatCommand>();
+        commands.Bind(seen).To<RestartIfFreeCommand>();
     commands.Bind(AppEvent::SWITCH_GAME).To<LogoutCommand>();
     commands.Bind(ProfileEvent::LOGOUT).To<LogoutCommand>();
     commands.Bind(ServerEvent::CONNECTION_ERROR).To<ConnectionErrorPopupCommand>();

@@ -59,12 +59,12 @@ void ClaimAnonymousMailCommand::Execute() {
     Library::Make<RegisterPopupView>(TemplateId::POPUP_REGISTER, *world).EnableAnonymousClaimMode();
 }
 
+bool UseNewAccountCommand::IsFree() const { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; }
+
 Routine UseNewAccountCommand::LogIn(LoginType type) {
     const std::string session = loginData->session;
-    if (!IsFree()) {
-        server->Send(ServerCommandTypes::RELOAD_MY_USER); // the chips for it are his already
-        co_await AwaitPause();
-    }
+    server->Send(ServerCommandTypes::RELOAD_MY_USER); // the chips for it are his already, whatever becomes of the login
+    if (!IsFree()) co_await AwaitPause();
     if (loginData->session != session) co_return; // he has logged in anew meanwhile
     if (type == LoginType::MAIL) dispatcher->Dispatch(LoginEvent::MAIL_LOGIN, StoredMailLogin(*cookies));
     else dispatcher->Dispatch(LoginEvent::FACEBOOK_LOGIN, LoginEventData{.autoLogin = true});

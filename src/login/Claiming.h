@@ -57,6 +57,7 @@ public:
     void Execute() override { RetainFor(LogIn(Data<LoginType>())); }
 
 private:
+    bool IsFree() const override; // nor is he at the slot machine, whose room he would lose, but not its screen
     Routine LogIn(LoginType type);
     Inject<CookieService> cookies{this};
     Inject<LoginData> loginData{this};

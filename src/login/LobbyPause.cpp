@@ -7,13 +7,16 @@
 
 namespace pino {
 
-bool LobbyPauseCommand::IsFree() const { return rooms->currentRoom == RoomType::LOBBY && !rooms->hasSeat; }
-
 Routine LobbyPauseCommand::AwaitPause() {
-    const auto isIdle = [this] { return IsFree() && screens->isLobbyReady && !leveling->NextLevelUp() && news->HasTime(); };
+    bool wasAway = false;
+    const auto isIdle = [this, &wasAway] {
+        const bool isHere = IsFree() && screens->isLobbyReady;
+        wasAway |= !isHere;
+        return isHere && !leveling->NextLevelUp() && news->HasTime();
+    };
     do {
         co_await Seconds(0, isIdle);
-        co_await Seconds(0.5); // one question may follow the other
+        if (wasAway) co_await Seconds(0.5); // what greets him there comes one after the other
     } while (!isIdle());
 }
 

@@ -12,13 +12,13 @@ struct RoomModel;
 // seat at one that has not begun, and comes when he has read of his new level and answered what is asked after a game.
 class LobbyPauseCommand : public Command {
 protected:
-    bool IsFree() const;
+    virtual bool IsFree() const = 0; // it would cost him nothing
     Routine AwaitPause();
+    Inject<RoomModel> rooms{this};
 
 private:
     Inject<Leveling> leveling{this};
     Inject<NewsService> news{this};
-    Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
 };
 

@@ -697,8 +697,14 @@ TEST_F(LobbyJourney, ANewNameOrPictureLeavesThePlayerHisSeat) {
     EXPECT_TRUE(driver->RunUntil([&] { return Room() == RoomType::GAME; }, 60));
     driver->Run(5);
     EXPECT_EQ(CurrentScreen(), AppScreen::GAME);
+    driver->Shared<Leveling>().AddProgress({.currentXp = 15, .levelUps = {{2, 150, 40, {}}}});
     driver->Dispatch(GameEvent::LEAVE);
     driver->Click("POPUP_MESSAGE_LEAVE_GAME/Button_OK");
+    driver->WaitFor("POPUP_LEVELUP", 20);
+    driver->Run(3);
+    EXPECT_EQ(CurrentScreen(), AppScreen::MENU) << "he reads of his new level first";
+    driver->Click("POPUP_LEVELUP/Button_Continue_Level");
+    driver->Click("POPUP_LEVELUP/Button_Continue_Chips");
     EXPECT_TRUE(driver->RunUntil([&] { return CurrentScreen() == AppScreen::LOGIN; }, 20)) << "which shows it everywhere";
 }
 

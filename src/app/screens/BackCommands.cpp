@@ -101,17 +101,17 @@ void RestartAppAutoLoginCommand::CloseNewPages() {
         if (IsPage(popup->Go()) && !TimeShown::WasSeen(popup->Go())) popup->Go().Destroy();
 }
 
-void RestartWithoutSeatCommand::Execute() {
-    if (IsSeated()) RetainFor(Restart());
-    else dispatcher->Dispatch(AppEvent::RESTART);
-}
+bool RestartInPauseCommand::IsFree() const { return !IsAwayFromLobby(rooms->currentRoom) && !rooms->hasSeat; }
 
-bool RestartWithoutSeatCommand::IsSeated() const { return rooms->hasSeat && !IsGameRoom(rooms->currentRoom); }
-
-Routine RestartWithoutSeatCommand::Restart() {
+Routine RestartInPauseCommand::Restart() {
     const std::string session = loginData->session;
     co_await AwaitPause();
     if (loginData->session == session) dispatcher->Dispatch(AppEvent::RESTART); // else a new login has done it
+}
+
+void RestartIfFreeCommand::Execute() {
+    if (IsFree()) dispatcher->Dispatch(AppEvent::RESTART);
+    else RestartInPauseCommand::Execute();
 }
 
 // --- One step back

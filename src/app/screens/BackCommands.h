@@ -10,13 +10,14 @@ class TransitionService;
 class World;
 struct ClientSetup;
 struct LoginData;
+struct RoomModel;
 
 // What a logout and a restart have in common.
 class ToLoginCommand : public Command {
 protected:
     void LeaveEverything();
 
-    Inject<struct RoomModel> rooms{this};
+    Inject<RoomModel> rooms{this};
     Inject<ScreenModel> screens{this};
     Inject<IServer> server{this};
     Inject<LoginData> loginData{this};
@@ -51,17 +52,22 @@ private:
     Inject<PopupModel> popups{this};
 };
 
-// The same after a new name or picture, which others see from then on. It would cost the player his seat at a table that has
-// not begun.
-class RestartWithoutSeatCommand : public LobbyPauseCommand {
+// The same after a new name or picture, which others see from then on, and which may have taken long to arrive.
+class RestartInPauseCommand : public LobbyPauseCommand {
 public:
-    void Execute() override;
+    void Execute() override { RetainFor(Restart()); }
+
+protected:
+    bool IsFree() const override;
 
 private:
-    bool IsSeated() const;
     Routine Restart();
-    Inject<struct LoginData> loginData{this};
-    Inject<struct RoomModel> rooms{this};
+    Inject<LoginData> loginData{this};
+};
+
+// ... at once, unless it costs the player his table, or his seat at one that has not begun.
+class RestartIfFreeCommand : public RestartInPauseCommand {
+    void Execute() override;
 };
 
 // For AppEvent::BACK_BUTTON and LOGO_BUTTON: one step back through popups and screens.

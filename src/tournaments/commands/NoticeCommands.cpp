@@ -28,13 +28,16 @@ int IdHere(const TournamentLobby& lobby, const TournamentModel& model) { return 
 } // namespace
 
 void TournamentSoonPopupCommand::Execute() {
-    news->Tell([&world = *world, &model = *model, tournament = Data<TournamentDataPtr>()]() -> SceneObject* {
+    const auto& tournament = Data<TournamentDataPtr>();
+    if (model->HasNotice(tournament->id)) return; // he reads it already: a new login reminds him again
+    const auto tell = [&world = *world, &model = *model, tournament]() -> SceneObject* {
         if (tournament->TimeToStart(world.GetClock().Now()) < 0 || model.HasNotice(tournament->id)) return nullptr; // or he is called there already
         auto& popup = ShowMessagePopup(world, MessagePopupMode::OKAY, IconType::POSITIVE, "lang/generic/info", "");
         model.SetNotice(tournament->id, &popup.Object());
         world.Routines().Start(CountDown(&popup, tournament));
         return &popup.Object();
-    });
+    };
+    news->Tell(tell, fmt::format("tournament {}", tournament->id));
 }
 
 // Whoever finds it when he comes back to his phone reads how long he has still.
