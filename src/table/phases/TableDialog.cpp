@@ -235,9 +235,10 @@ void TableDialogFitter::FitSelf() {
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     // Rather over the own seat than with less than it holds.
     if (highest - lowest < wish.min) lowest = aboveHand;
-    // What does not fit below the names of the others scrolls, if it can.
+    // What does not fit below the names of the others scrolls, if it can. What hides them in any case takes all the room.
     const float belowNames = LowestName(isUpright) - margin - lowest;
-    const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
+    const float room = wish.min <= belowNames + margin + NamePlate::belowText ? std::max(wish.min, belowNames) : highest - lowest;
+    const float height = std::min({std::max(wish.preferred, wish.min), room, highest - lowest});
     // Without cards in the hand it stands in the middle of that room.
     const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
     Put({aside - fitting / 2, middle - height / 2, fitting, height});

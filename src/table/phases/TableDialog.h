@@ -12,7 +12,8 @@ namespace pino {
 // A player's picture, the name below it, or what he says. Out of sight while a dialog lies over a part of it.
 class NamePlate : public Group {
 public:
-    float rim = 3; // at its edges: may lie beneath something else
+    static constexpr float belowText = 3;
+    float rim = belowText; // at its edges: may lie beneath something else
     void Cover(bool isCovered);
     bool IsCovered() const { return dialogs > 0; }
 
