@@ -12,8 +12,7 @@ namespace pino {
 // A player's picture, the name below it, or what he says. Out of sight while a dialog lies over a part of it.
 class NamePlate : public Group {
 public:
-    static constexpr float belowText = 3;
-    float rim = belowText; // at its edges: may lie beneath something else
+    float rim = 3; // at its edges: may lie beneath something else
     void Cover(bool isCovered);
     bool IsCovered() const { return dialogs > 0; }
 
@@ -66,7 +65,7 @@ private:
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float ChatStart() const; // its line grows while he writes
-    float LowestName(bool isUpright) const;
+    float RoomBelowOthers(float lowest, float highest, float least, bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
     void CoverPlates(Rect place);
     void Put(Rect place);
