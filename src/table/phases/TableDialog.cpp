@@ -98,7 +98,7 @@ Vec2 TableDialogFitter::BesideDialog(Vec2 size, float leftmost) const {
 }
 
 bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {
-    const Rect area = PlaceOf(plate.Object());
+    const Rect area = PlaceOf(plate.bubble && plate.bubble->IsRunning() ? *plate.bubble : plate.Object());
     return place.Top() > area.y + plate.rim && place.y < area.Top() - plate.rim && place.Right() > area.x && place.x < area.Right();
 }
 

@@ -13,6 +13,7 @@ namespace pino {
 class NamePlate : public Group {
 public:
     float rim = 3; // at its edges: may lie beneath something else
+    Ref<SceneObject> bubble; // in it: as wide as its words
     void Cover(bool isCovered);
     bool IsCovered() const { return dialogs > 0; }
 

@@ -24,6 +24,7 @@ void BubbleView::OnInstantiate() {
     bubble = &RequireChild(Object(), "bubble");
     bubble->Require<Button>().onClick.AddListener(this, &BubbleView::OnClicked);
     place = bubble->Rectangle().anchoredPosition;
+    if (auto* plate = Object().GetInParents<NamePlate>()) plate->bubble = bubble;
     bubble->SetActive(false);
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { StartRoutine(FollowSeat()); });
 }
