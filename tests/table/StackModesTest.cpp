@@ -78,14 +78,18 @@ TEST_F(StackModesTest, RowsAreEvenAndFitTheScreen) {
         Vec2 screen;
         const char* rows; // cards, first and last place, height
         float notch = 0;
+        bool isMobile = false;
     };
     for (const Case& c : {Case{7, {1600, 600}, "7 -7.62..7.62 at 2, "},
                           Case{9, {1600, 600}, "5 -5.08..5.08 at 4, 4 -3.81..3.81 at 2, "},
                           Case{16, {1600, 600}, "6 -6.35..6.35 at 6, 6 -6.35..6.35 at 4, 4 -3.81..3.81 at 2, "},
                           Case{9, {400, 800}, "5 -2.40..2.40 at 4, 4 -2.40..2.40 at 2, "},
                           Case{9, {400, 800}, "5 -2.04..2.04 at 4, 4 -2.04..2.04 at 2, ", 40},
+                          // On tablets two rows are enough for all.
+                          Case{16, {1200, 1600}, "8 -4.24..4.24 at 4, 8 -4.24..4.24 at 2, ", 0, true},
                           // A little too wide: the right indices are covered whole.
                           Case{7, {690, 600}, "7 -6.10..6.10 at 2, "}}) {
+        world.System<Screen>().SetMobile(c.isMobile);
         world.System<Screen>().SetSize(c.screen);
         world.System<Screen>().SetSafeInsets({.left = c.notch});
         stack.Clear();

@@ -98,7 +98,7 @@ Vec2 TableDialogFitter::BesideDialog(Vec2 size, float leftmost) const {
 }
 
 bool TableDialogFitter::IsOver(Rect place, const NamePlate& plate) const {
-    const Rect area = PlaceOf(plate.Object());
+    const Rect area = PlaceOf(plate.bubble && plate.bubble->IsRunning() ? *plate.bubble : plate.Object());
     return place.Top() > area.y + plate.rim && place.y < area.Top() - plate.rim && place.Right() > area.x && place.x < area.Right();
 }
 
@@ -122,16 +122,20 @@ float TableDialogFitter::ChatStart() const {
     return line ? PlaceOf(*line).x : 0;
 }
 
-// On an upright phone a dialog is as wide as the table, on other screens it lies between those at the sides.
-float TableDialogFitter::LowestName(bool isUpright) const {
-    float lowest = Object().Parent()->Size().y;
+// How high it may be to cover no more of the others than its least height does anyway. On an upright phone a dialog is as wide as
+// the table, on other screens it lies between those at the sides.
+float TableDialogFitter::RoomBelowOthers(float lowest, float highest, float least, bool isUpright) const {
+    float room = highest - lowest;
     for (const char* other : {"Player_View_1", "Player_View_2", "Player_View_3"}) {
         if (!isUpright && std::string_view(other) != "Player_View_2") continue;
         const SceneObject* seat = GetWorld().Find(other);
-        const SceneObject* name = seat && seat->IsRunning() ? seat->FindDeepChild("Text_Name") : nullptr;
-        if (name && name->IsRunning()) lowest = std::min(lowest, PlaceOf(*name->Parent()).y);
+        if (!seat || !seat->IsRunning()) continue;
+        for (const NamePlate* plate : seat->GetAllInChildren<NamePlate>(false)) {
+            const float below = PlaceOf(plate->Object()).y - lowest;
+            if (least <= below + plate->rim) room = std::min(room, std::max(least, below - margin));
+        }
     }
-    return lowest;
+    return room;
 }
 
 void TableDialogFitter::Uncover() {
@@ -235,11 +239,11 @@ void TableDialogFitter::FitSelf() {
     const LayoutWish wish = HeightWishOf(Object(), fitting);
     // Rather over the own seat than with less than it holds.
     if (highest - lowest < wish.min) lowest = aboveHand;
-    // What does not fit below the names of the others scrolls, if it can.
-    const float belowNames = LowestName(isUpright) - margin - lowest;
-    const float height = std::min({std::max(wish.preferred, wish.min), std::max(wish.min, belowNames), highest - lowest});
+    // What does not fit there scrolls, if it can.
+    const float room = RoomBelowOthers(lowest, highest, wish.min, isUpright);
+    const float height = std::min(std::max(wish.preferred, wish.min), room);
     // Without cards in the hand it stands in the middle of that room.
-    const float middle = lowest + std::max(placedAbove > 0 ? height : belowNames, height) / 2;
+    const float middle = lowest + (placedAbove > 0 ? height : room) / 2;
     Put({aside - fitting / 2, middle - height / 2, fitting, height});
 }
 

@@ -13,6 +13,7 @@ namespace pino {
 class NamePlate : public Group {
 public:
     float rim = 3; // at its edges: may lie beneath something else
+    Ref<SceneObject> bubble; // in it: as wide as its words
     void Cover(bool isCovered);
     bool IsCovered() const { return dialogs > 0; }
 
@@ -65,7 +66,7 @@ private:
     // The upper right corner of the own name and the won cards beside it.
     std::optional<Vec2> SeatCorner() const;
     float ChatStart() const; // its line grows while he writes
-    float LowestName(bool isUpright) const;
+    float RoomBelowOthers(float lowest, float highest, float least, bool isUpright) const;
     void FitBelowTable(Border safe, float wanted, float highest);
     void CoverPlates(Rect place);
     void Put(Rect place);

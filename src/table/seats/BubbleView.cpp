@@ -1,5 +1,6 @@
 #include "table/seats/BubbleView.h"
 
+#include "core/popups/IPopup.h"
 #include "core/popups/PopupModel.h"
 #include "core/views/SafeArea.h"
 #include "runtime/World.h"
@@ -24,6 +25,7 @@ void BubbleView::OnInstantiate() {
     bubble = &RequireChild(Object(), "bubble");
     bubble->Require<Button>().onClick.AddListener(this, &BubbleView::OnClicked);
     place = bubble->Rectangle().anchoredPosition;
+    if (auto* plate = Object().GetInParents<NamePlate>()) plate->bubble = bubble;
     bubble->SetActive(false);
     GetWorld().System<Screen>().onResize.AddListener(this, [this] { StartRoutine(FollowSeat()); });
 }
@@ -59,6 +61,7 @@ void BubbleView::Show(const BubbleChatData& data) {
     Tweens(*bubble).Cancel();
     bubble->Require<Group>().SetAlpha(1);
     KeepOnScreen();
+    if (const IPopup* dialog = popups->Top(); dialog && player->isMe) dialog->Go().MarkLayout(); // it may lie over some of the words
     bubble->SetScale({0.8f, 0.8f, 1});
     Tweens(*bubble).Scale(1, 0.2).With(Ease::OUT_CUBIC);
     StopRoutine(closing);

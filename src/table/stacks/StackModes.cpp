@@ -148,10 +148,7 @@ float RowStackMode::Spacing(int cards, int percent) const {
 }
 
 const RowStackMode::OrientationConfig& RowStackMode::Config() const {
-    constexpr float widestPhone = 0.6f;
-    const auto& screen = GetWorld().System<Screen>();
-    if (!IsUpright(screen)) return landscape;
-    return screen.Size().x > screen.Size().y * widestPhone ? tablet : portrait;
+    return IsUpright(GetWorld().System<Screen>()) ? portrait : landscape;
 }
 
 std::size_t RowStackMode::CardCount() const {
@@ -165,7 +162,13 @@ Vec3 RowStackMode::TopRow() const {
     return {0, height(*std::ranges::max_element(slots, {}, height))};
 }
 
-int RowStackMode::LastRow() const { return static_cast<int>(CardCount()) / std::max(Config().maxCardsPerRow, 1); }
+int RowStackMode::LastRow() const {
+    constexpr float widestPhone = 0.6f;
+    const auto& screen = GetWorld().System<Screen>();
+    const bool isUprightTablet = IsUpright(screen) && screen.Size().x > screen.Size().y * widestPhone;
+    const int last = static_cast<int>(CardCount()) / std::max(Config().maxCardsPerRow, 1);
+    return isUprightTablet ? std::min(last, 1) : last; // two rows have room for the largest hand there
+}
 
 // Of each card. They are even, but while the player chooses no card changes its row.
 std::vector<int> RowStackMode::Rows() {
@@ -299,7 +302,6 @@ void RegisterStackModeTypes(ComponentTypes& types) {
         .Attribute("layer", &RowStackMode::layer)
         .Attribute("landscape", &RowStackMode::landscape) // "percent-of-the-width cards-in-a-row"
         .Attribute("portrait", &RowStackMode::portrait)
-        .Attribute("tablet", &RowStackMode::tablet)
         .Attribute("rowOffset", &RowStackMode::rowOffset)
         .Attribute("anchor", &RowStackMode::anchor)
         .Attribute("animDuration", &RowStackMode::animDuration);

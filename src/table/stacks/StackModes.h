@@ -97,7 +97,7 @@ public:
         int padding = 100; // percent of the screen's width that a row may take
         int maxCardsPerRow = 8;
     };
-    OrientationConfig landscape, portrait, tablet; // the last one held upright
+    OrientationConfig landscape, portrait;
     int rowOffset = 2;
     float anchor = 0.5f;
     float animDuration = 0.5f;
