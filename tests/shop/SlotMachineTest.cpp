@@ -260,6 +260,13 @@ TEST_F(SlotMachineJourney, TheLobbyIsSeenWhileTheWayBackTakesItsTime) {
     EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING"));
 }
 
+TEST_F(SlotMachineJourney, IsLeftByTwoQuickSwingsOnASlowLine) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_Friends");
+    driver.Click("Button_Menu_Main");
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU);
+}
+
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {
     Machine().switches.answers = false;
     Machine().switches.nextLine = "ABC";
