@@ -113,10 +113,9 @@ SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     return &sign;
 }
 
-// Two quick swings lead from the slot machine to the tables. Only these need the lobby's room, not the page between.
+// Whoever leaves the slot machine sees the page that he wanted, and goes on from there: the server hears it all in this order.
 bool RoomRequestCommand::IsPassing() const {
-    const AppScreen screen = screens->Screen();
-    return rooms->isJoining && rooms->currentRoom == RoomType::SLOTS && screen != AppScreen::SLOTMACHINE && screen != AppScreen::MENU;
+    return rooms->isJoining && rooms->currentRoom == RoomType::SLOTS && screens->Screen() != AppScreen::SLOTMACHINE;
 }
 
 Routine RoomRequestCommand::Wait(bool hasLeft) {
