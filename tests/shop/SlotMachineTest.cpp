@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "connection/user/KavrinUser.h"
+#include "core/scenes/RoomModel.h"
+#include "events/LobbyButtonEvent.h"
 #include "events/ProfileEvent.h"
 #include "events/ScreenEvent.h"
 #include "events/SlotmachineEvent.h"
@@ -258,6 +260,20 @@ TEST_F(SlotMachineJourney, TheLobbyIsSeenWhileTheWayBackTakesItsTime) {
     driver.Run(1);
     EXPECT_TRUE(driver.FindShown("POPUP_LOADING"));
     EXPECT_FALSE(driver.FindShown("POPUP_CONNECTING"));
+}
+
+TEST_F(SlotMachineJourney, IsLeftByTwoQuickSwingsOnASlowLine) {
+    driver.Service().switches.isGameSilent = true;
+    driver.Click("Button_Friends");
+    driver.Click("Button_Menu_Main");
+    EXPECT_EQ(driver.Shared<ScreenModel>().Screen(), AppScreen::MENU);
+}
+
+TEST_F(SlotMachineJourney, IsLeftForTheTablesBeforeTheWayBackIsAnswered) {
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::MENU);
+    ASSERT_EQ(driver.Shared<RoomModel>().currentRoom, RoomType::SLOTS);
+    driver.Dispatch(LobbyButtonEvent::MOBILE_MENU_GAMELIST);
+    driver.WaitFor("POPUP_GAMELIST");
 }
 
 TEST_F(SlotMachineJourney, PlaysOnAfterALostAnswer) {

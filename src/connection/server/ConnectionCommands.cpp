@@ -112,13 +112,19 @@ SceneObject* RoomRequestCommand::ShowSign(bool hasLeft) {
     return &sign;
 }
 
+// Whoever leaves the slot machine sees the page that he wanted, and goes on from there: the server hears it all in this order.
+bool RoomRequestCommand::IsPassing() const {
+    return rooms->isJoining && rooms->currentRoom == RoomType::SLOTS && screens->Screen() != AppScreen::SLOTMACHINE;
+}
+
 Routine RoomRequestCommand::Wait(bool hasLeft) {
     constexpr double unnoticed = 0.4; // what takes no longer shows nothing
     // Who comes from a room has logged in, and does so anew. A login itself would only be repeated.
     const bool canReconnect = hasLeft && rooms->currentRoom != RoomType::NONE;
     const auto isOver = [this] { return !rooms->isJoining; };
     const Cover cover;
-    if (!hasLeft) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
+    if (IsPassing()) co_await Until([this] { return !IsPassing(); }, unnoticed);
+    if (!hasLeft && rooms->isJoining) dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, cover.progress);
     co_await Until(isOver, unnoticed);
     const Ref<SceneObject> sign = rooms->isJoining ? ShowSign(hasLeft) : nullptr;
     co_await Until(isOver, (canReconnect ? reconnectAfter : timeout) - unnoticed);

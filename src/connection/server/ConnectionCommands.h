@@ -73,7 +73,9 @@ protected:
 
 private:
     Routine Wait(bool hasLeft);
+    bool IsPassing() const;
     class SceneObject* ShowSign(bool hasLeft);
+    Inject<ScreenModel> screens{this};
     Inject<World> world{this};
 };
 

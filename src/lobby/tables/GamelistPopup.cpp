@@ -69,6 +69,8 @@ void GamelistPopupMediator::OnScreenRequested(AppScreen screen) {
 
 Routine GamelistPopupCommand::Open() {
     co_await EndOfFrame();
+    // Whoever has just left the slot machine is still on his way from its room.
+    co_await Until([this] { return rooms->currentRoom != RoomType::SLOTS || !rooms->isJoining; });
     if (rooms->currentRoom != RoomType::SLOTS) Library::Instantiate(TemplateId::POPUP_GAMELIST, *world);
 }
 
