@@ -82,11 +82,12 @@ void RegisterMailRequestCommand::OnSalt(const Json& answer) {
 
 void RegisterSuccessPopupCommand::Execute() {
     if (Data<bool>()) {
-        ShowNotice(*world, "lang/login/verify_popup/message");
+        ShowNotice(*world, "lang/login/verify_popup/message").isClosable = false;
         return;
     }
-    ShowNotice(*world, "lang/message/misc/verification_email_sent")
-        .onConfirm.AddOnce(this, &RegisterSuccessPopupCommand::LogIn);
+    auto& popup = ShowNotice(*world, "lang/message/misc/verification_email_sent");
+    popup.isClosable = false; // the login follows
+    popup.onConfirm.AddOnce(this, &RegisterSuccessPopupCommand::LogIn);
 }
 
 // Who has just made an account stays logged in: the next start must not ask for it.
@@ -96,11 +97,11 @@ void RegisterSuccessPopupCommand::LogIn() {
 }
 
 void EmailInvalidPopupCommand::Execute() {
-    ShowError(*world, "lang/errors/codes/ERROR_MAIL_INVALID");
+    ShowError(*world, "lang/errors/codes/ERROR_MAIL_INVALID").isClosable = true; // back to the form
 }
 
 void RegisterPasswordDifferentPopupCommand::Execute() {
-    ShowError(*world, "lang/login/register/password_equals");
+    ShowError(*world, "lang/login/register/password_equals").isClosable = true;
 }
 
 // --- Forgotten password

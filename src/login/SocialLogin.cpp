@@ -91,7 +91,9 @@ void FacebookLoginCommand::OnComplete(const Json& answer) {
 }
 
 void FacebookLoginCommand::TellClaimed() {
-    ShowNotice(*world, "lang/message/misc/verification_email_sent").onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
+    auto& popup = ShowNotice(*world, "lang/message/misc/verification_email_sent");
+    popup.isClosable = false; // the login follows
+    popup.onConfirm.AddOnce(this, &FacebookLoginCommand::LogInAgain);
     Fail(); // the login that follows is complete in itself
 }
 

@@ -239,7 +239,8 @@ TEST(TableChatTest, AdministratorsAreHeard) {
         driver.Me().Send(SocketEvent::ADMIN_MESSAGE, SocketEventData{.user = {0, "Admin"}, .message = sent});
         driver.WaitFor("POPUP_MESSAGE/Text_Message");
         EXPECT_EQ(driver.TextOf("POPUP_MESSAGE/Text_Message"), shown);
-        driver.Click("POPUP_MESSAGE/Button_OK");
+        driver.Run(1);
+        driver.Press(Key::ESCAPE); // answers as OK does
         driver.WaitUntilGone("POPUP_MESSAGE");
     }
 }

@@ -39,7 +39,6 @@ void KavrinShare::Share(const Pixels& picture, const std::string& message, const
     if (onShare && onShare(shared)) return;
     world.System<Input>().Device().SetClipboard(message);
     auto& notice = ShowNotice(world, "lang/share/saved");
-    notice.isClosable = true; // the back key must not ask for more behind it
     notice.endsAt = {ServerCommandTypes::ROUND_START}; // the new cards need the room
     notice.priority = PopupPriority::READING;          // they may have come before the picture was drawn
     notice.SetHeadlineTerm("lang/share/saved_headline");

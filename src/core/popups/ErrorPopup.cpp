@@ -15,6 +15,7 @@ MessagePopupView& ShowError(World& world, const std::string& messageTerm) {
 MessagePopupView& ShowNotice(World& world, const std::string& messageTerm) {
     auto& popup = ShowError(world, messageTerm);
     popup.SetIcon(IconType::POSITIVE);
+    popup.isClosable = true;
     return popup;
 }
 

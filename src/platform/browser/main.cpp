@@ -10,6 +10,7 @@
 #include "core/config/LaunchParameters.h"
 #include "core/links/KavrinShare.h"
 #include "core/popups/IPopup.h"
+#include "core/popups/MessagePopupView.h"
 #include "core/popups/PopupModel.h"
 #include "core/screens/OrientationChanger.h"
 #include "core/screens/ScreenModel.h"
@@ -147,7 +148,9 @@ CALLED_BY_PAGE bool page_back() {
     const AppScreen screen = context.GetInstance<ScreenModel>()->Screen();
     const auto popups = context.GetInstance<PopupModel>();
     const IPopup* popup = popups->Top();
-    if (screen == AppScreen::LOGIN && !(popup && popup->isClosable)) return false;
+    const auto* message = popup ? popup->Go().Get<MessagePopupView>() : nullptr;
+    const bool leadsBack = popup && (popup->isClosable || (message && message->isError)); // to the form that was refused
+    if (screen == AppScreen::LOGIN && !leadsBack) return false;
     if (screen == AppScreen::MENU && popups->IsFree(page->client.GetWorld())) return false;
     auto& input = page->client.GetWorld().System<Input>();
     input.PressKey(Key::ESCAPE, {});

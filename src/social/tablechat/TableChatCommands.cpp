@@ -55,6 +55,7 @@ void AdminMessageCommand::Execute() {
     auto& popup = ShowNotice(*world, code == MessageCode::NONE ? "" : MessageTerm(code));
     popup.SetHeadlineTerm("lang/generic/info");
     popup.priority = PopupPriority::SERVICE;
+    popup.isUrgent = true;
     if (code == MessageCode::NONE) popup.SetMessage(message);
 }
 
