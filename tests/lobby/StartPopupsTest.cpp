@@ -222,6 +222,9 @@ TEST_F(LobbyNews, LeaveTheKeysToWhoeverWrites) {
     driver.Run(1);
     driver.Type(" Koala");
     EXPECT_EQ(driver.WaitFor("InputField").Require<InputField>().GetText(), "Gentle Koala");
+    ASSERT_FALSE(driver.FindShown("Button_Quickjoin"));
+    driver.Click("Button_Menu_Main"); // counts, though the first one comes as soon as he leaves the field
+    EXPECT_TRUE(driver.FindShown("Button_Quickjoin"));
     driver.Click("POPUP_MESSAGE/Button_OK", 15);
     driver.Click("POPUP_MESSAGE/Button_OK");
 }

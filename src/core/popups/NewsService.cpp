@@ -49,7 +49,9 @@ void NewsService::Delay(const std::function<void()>& answer) {
 bool NewsService::IsInLobby() const { return screens->isLobbyReady && !rooms->isJoining; }
 
 bool NewsService::IsWriting() const {
-    const SceneObject* used = world->System<Input>().Selected();
+    const Input& input = world->System<Input>();
+    if (input.IsDown(PointerButton::LEFT)) return true; // his click would be lost: the one that sends what he has written, too
+    const SceneObject* used = input.Selected();
     const auto* field = used ? used->Get<InputField>() : nullptr;
     return field && field->IsInUse();
 }

@@ -28,7 +28,7 @@ public:
     // Messages that `answer` opens wait, too: he has asked in the lobby and sits at a table by now.
     void Delay(const std::function<void()>& answer);
     bool IsInLobby() const;
-    bool IsWriting() const; // what came now would take the keys from him
+    bool IsWriting() const; // what came now would take the keys from him, or the click
     bool IsAskedInLobby() const { return isDelaying || IsInLobby(); } // also what an answer asks for that came too late
     void Forget() { unread.clear(); } // somebody else has logged in
     bool HasMore() const { return !unread.empty(); }
