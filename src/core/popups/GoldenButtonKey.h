@@ -4,7 +4,7 @@
 
 namespace pino {
 
-// On every popup but those of the table, where a line of chat may end just as they come: Return presses the golden button, if
+// On every popup but those about the cards, where a line of chat may end just as they come: Return presses the golden button, if
 // that is in sight and can be pressed. The popup's view may have a rule of its own, and is asked before. Whoever was writing
 // when it came may go on for a while: the Return after letters that no field got ends his line, and presses nothing.
 class GoldenButtonKey : public Component, public IKeyHandler {

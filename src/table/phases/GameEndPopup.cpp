@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/assets/Library.h"
+#include "core/popups/GoldenButtonKey.h"
 #include "core/sound/SoundService.h"
 #include "core/views/PopupContainer.h"
 #include "profile/levels/LevelBarView.h"
@@ -35,6 +36,7 @@ const char* HeadlineOf(const GameResult& result) {
 void GameEndPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::GAME);
+    Object().AddComponent<GoldenButtonKey>(); // the table's other dialogs ask about the cards
     const auto connect = [&](const char* page, Signal<>& signal) {
         RequireChild(RequireChild(Object(), page), "Button_Continue")
             .Require<Button>()

@@ -1,6 +1,7 @@
 #include "table/phases/RoundEndPopup.h"
 
 #include "core/assets/Library.h"
+#include "core/popups/GoldenButtonKey.h"
 #include "core/sound/SoundService.h"
 #include "core/text/Icons.h"
 #include "core/text/Numbers.h"
@@ -117,6 +118,7 @@ void PlayerRoundDataView::AddItem(SceneObject& list, const RoundEndItem& item) {
 void RoundEndPopupView::OnInstantiate() {
     TablePopupView::OnInstantiate();
     SetStretchedPopupParent(Object(), PopupContainer::GAME);
+    Object().AddComponent<GoldenButtonKey>(); // the table's other dialogs ask about the cards
     Connect("Button_Continue", onContinue);
     RequireChild(Object(), "Button_Share").Require<KavrinButton>().onLinkClick.AddListener(&onShare, &Signal<>::Dispatch);
     onContinue.AddListener(this, &RoundEndPopupView::OnClickClose);
