@@ -137,6 +137,9 @@ TEST_F(LobbyNews, OffersTheTutorialAgainToWhoWasCutOff) {
 }
 
 TEST_F(LobbyNews, WelcomesAndTells) {
+    driver.WaitFor("POPUP_WELCOME");
+    driver.Dispatch(ScreenEvent::SCREEN_READY); // a new login in the same lobby
+    driver.Run(0.5);
     driver.Click("POPUP_WELCOME/Button_Close");
     driver.WaitUntilGone("POPUP_WELCOME");
     driver.Dispatch(ScreenEvent::SCREEN_READY); // once after each login

@@ -60,6 +60,7 @@ void WelcomePopupMediator::OnTutorial() {
 void WelcomePopupMediator::OnRules() { dispatcher->Dispatch(GameEvent::HELP, HelpSection::OVERVIEW); }
 
 void WelcomePopupCommand::Execute() {
+    if (world->Find("POPUP_WELCOME")) return; // it waited while he secured his account, which has logged him in anew
     if (!user->seenWelcomePopup && !settings->HidesTutorialQuestion()) Library::Instantiate(TemplateId::POPUP_WELCOME, *world);
 }
 
