@@ -22,9 +22,11 @@ constexpr const char* seats[]{"Player_View_0", "Player_View_1", "Player_View_2",
 } // namespace
 
 void NamePlate::Cover(bool isCovered) {
+    const bool wasCovered = IsCovered();
     dialogs += isCovered ? 1 : -1;
+    if (IsCovered() == wasCovered) return;
     comingBack.Cancel();
-    if (dialogs > 0) return SetAlpha(0);
+    if (IsCovered()) return SetAlpha(0);
     comingBack = Tweens(Object()).Fade(1, 0.2).After(0.3); // else it flashes between two dialogs
 }
 
@@ -146,9 +148,9 @@ void TableDialogFitter::Uncover() {
 
 // Half a name or face looks broken: such go.
 void TableDialogFitter::CoverPlates(Rect place) {
-    Uncover();
     const Group* group = Object().Get<Group>();
-    if (group && !group->BlocksPointer()) return; // out of sight during a pause
+    if (group && !group->BlocksPointer()) return Uncover(); // out of sight during a pause
+    const auto before = std::exchange(covered, {}); // those that stay covered notice nothing
     for (const char* player : seats) {
         const SceneObject* seat = GetWorld().Find(player);
         if (!seat || !seat->IsRunning()) continue;
@@ -158,6 +160,8 @@ void TableDialogFitter::CoverPlates(Rect place) {
             plate->Cover(true);
         }
     }
+    for (const Ref<NamePlate>& plate : before)
+        if (plate) plate->Cover(false);
 }
 
 void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) {

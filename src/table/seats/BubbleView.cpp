@@ -61,7 +61,6 @@ void BubbleView::Show(const BubbleChatData& data) {
     Tweens(*bubble).Cancel();
     bubble->Require<Group>().SetAlpha(1);
     KeepOnScreen();
-    if (const IPopup* dialog = popups->Top(); dialog && player->isMe) dialog->Go().MarkLayout(); // it may lie over some of the words
     bubble->SetScale({0.8f, 0.8f, 1});
     Tweens(*bubble).Scale(1, 0.2).With(Ease::OUT_CUBIC);
     StopRoutine(closing);
@@ -134,6 +133,7 @@ void BubbleView::KeepOnScreen() {
     const float reach = std::max(0.0f, area.width / 2 - 12); // it stays at the bubble
     corner.anchoredPosition.x = std::clamp(-shift.x, -reach, reach);
     tail.SetRectangle(corner);
+    if (const IPopup* dialog = popups->Top(); dialog && player->isMe) dialog->Go().MarkLayout(); // it may lie over some of the words
 }
 
 // On a turned phone the seats come to their places first.
