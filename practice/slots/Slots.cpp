@@ -104,13 +104,13 @@ void Slots::Enter(Player& player, const TypedArray&) {
     if (isNew) Tell(player.uid, ServerCommandTypes::MINISLOTS_PLAYER_JOIN, TypedArray{Value(player.Info(house.clock))});
 
     TypedArray reels, players, machine;
-    Line middle; // three different ones: nothing has been won yet
-    while (middle.size() < 3) {
+    std::vector<Line>& shown = shownReels[player.uid];
+    while (shown.size() < 3) {
         const Line strip = Draw();
-        if (std::ranges::count(middle, strip[1])) continue;
-        middle.push_back(strip[1]);
-        reels.Add(Reel(strip));
+        const bool isNew = std::ranges::none_of(shown, [&](const Line& other) { return other[1] == strip[1]; });
+        if (isNew) shown.push_back(strip); // three different ones in the middle: nothing has been won yet
     }
+    for (const Line& strip : shown) reels.Add(Reel(strip));
     for (const auto& [uid, other] : guests)
         if (const Player* there = house.people.Find(uid))
             players.Add(there->Info(house.clock))
@@ -163,7 +163,7 @@ void Slots::Play(Player& player, const TypedArray& arguments) {
     const FreeSpins after = NextFreeSpins(uid);
     const int known = after.stake == before.stake ? before.count - int(isFree) : 0;
     const int added = after.count - known;
-    TypedArray answer{TypedArray{Spin(line), ToSlotMachineString(line), nullptr, nullptr, nullptr, Int(payout), isBonus,
+    TypedArray answer{TypedArray{Spin(line, shownReels[uid]), ToSlotMachineString(line), nullptr, nullptr, nullptr, Int(payout), isBonus,
                                  isBonus},
                       Int(player.account->chips), Short(added), Int(added ? StakeIndex(after.stake) : 0)};
     if (!switches.answers) return;
@@ -188,16 +188,18 @@ Slots::Line Slots::Draw() {
 }
 
 // The reels run as long as their strips are. When two are alike the last one takes its time.
-TypedArray Slots::Spin(const Line& line) {
+TypedArray Slots::Spin(const Line& line, std::vector<Line>& shown) {
     const bool isExciting = line[0] == line[1] && (line[0] == BONUS || PayoutOf(Line(3, line[0])) >= 40);
     const int lengths[] = {12, 16, isExciting ? 30 : 20};
     TypedArray reels;
+    shown.clear();
     for (int i = 0; i < 3; ++i) {
         Line strip;
         while (int(strip.size()) < lengths[i]) std::ranges::copy(Draw(), std::back_inserter(strip));
         strip.resize(lengths[i]);
         strip[lengths[i] - 2] = line[i];
         reels.Add(Reel(strip));
+        shown.emplace_back(strip.rbegin(), strip.rbegin() + 3);
     }
     return reels;
 }

@@ -51,7 +51,7 @@ private:
     void Forget(Player& player) { guests.erase(player.uid); }
     void Step();
 
-    TypedArray Spin(const Line& line);
+    TypedArray Spin(const Line& line, std::vector<Line>& shown);
     void AddWonSpins(const std::string& uid, int stake, int change);
     void Tell(const std::string& uid, ServerCommandTypes command, const TypedArray& arguments);
     void InviteComputers();
@@ -60,6 +60,7 @@ private:
     Random random;
     SocketRoom room;
     std::map<std::string, Guest> guests; // by uid
+    std::map<std::string, std::vector<Line>> shownReels; // to each when he was last here: he finds them again
     std::vector<LateAnswer> late;
 };
 

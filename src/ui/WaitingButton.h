@@ -14,6 +14,8 @@ public:
     void Init(std::shared_ptr<IProgress> newProgress);
     void OnShown() override; // an error's popup may have hidden it meanwhile
     void OnDestroyed() override; // with the card that it lies on: what the player wanted to see must not open over something else
+    // Until he sees that it waits: then he closes its dialog for another reason.
+    std::shared_ptr<const IProgress> Awaited() const { return wheel ? nullptr : progress; }
 
 private:
     Routine Watch();

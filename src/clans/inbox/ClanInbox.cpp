@@ -316,7 +316,7 @@ bool IsInboxShown(const ScreenModel& screens, World& world) {
 
 void ClanInvitationsNewCommand::Execute() {
     if (reminders->hasSeenInbox || user->ClanInvitations().empty() || IsInboxShown(*screens, *world)) return;
-    TellOfInbox(*world, {"lang/clan/message/open_invites"})
+    TellOfInbox(*world, {"lang/clan/message/open_invites", {user->ClanInvitations().size()}})
         .onConfirm.AddListener(this, &ClanInvitationsNewCommand::Show);
 }
 

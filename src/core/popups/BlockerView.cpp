@@ -49,6 +49,8 @@ void BlockerView::Enable(bool toShow, Mode newMode, float shade) {
 Routine BlockerView::Brighten() {
     co_await NextFrame();
     const Ref<SceneObject> wait = GetWorld().Find(InfoOf(TemplateId::POPUP_LOADING).name);
+    const IPopup* next = popups->Top();
+    if (!wait && next && !next->Go().IsActive()) co_await Seconds(0.4); // at a table nothing covers
     co_await Until([&] { return !wait || wait->Require<Group>().Alpha() > 0; });
     Fade(0.3, Ease::IN_QUAD); // as the cover comes; and the next popup takes the shade over as dark as it still is
 }

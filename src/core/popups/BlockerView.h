@@ -32,6 +32,7 @@ private:
     Routine Brighten();
     void Fade(double seconds, Ease ease = Ease::LINEAR);
 
+    Inject<PopupModel> popups{this};
     Shape* shape = nullptr;
     Mode mode = Mode::POPUP;
     float aim = 0;

@@ -15,6 +15,7 @@
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/InputField.h"
+#include "ui/WaitingButton.h"
 
 namespace pino {
 
@@ -63,18 +64,22 @@ void ShowPopupCommand::Execute() {
 // He goes on where he was, or will when those are gone that still lie over it.
 void ClosedPopupCommand::Execute() {
     IPopup* popup = HasData() ? Data<IPopup*>() : nullptr;
-    const bool isWaiting = IsAwaitingAnswer(*world) && !(popup && popup->leadsBack);
+    const auto* button = popup ? popup->Go().GetInChildren<WaitingButton>() : nullptr; // at a table nothing covers
+    const auto isAwaited = [this, answer = button ? button->Awaited() : nullptr] {
+        return IsAwaitingAnswer(*world) || (answer && answer->Progress() < 1);
+    };
+    const bool isWaiting = isAwaited() && !(popup && popup->leadsBack);
     model->Remove(popup, !isWaiting);
     dispatcher->Dispatch(PopupEvent::CHANGE);
-    if (isWaiting && model->Top()) StartRoutine(ShowNextLater(popup ? popup->interrupted : nullptr));
+    if (isWaiting && model->Top()) StartRoutine(ShowNextLater(isAwaited, popup ? popup->interrupted : nullptr));
     if (!popup || !popup->interrupted) return;
     if (IPopup* top = model->Top(); top && (!top->interrupted || !top->interrupted->IsRunning())) top->interrupted = popup->interrupted;
     popup->interrupted->GetWorld().System<Input>().Resume(*popup->interrupted);
 }
 
-// The form behind his "Yes" would only flash up before he reads what has become of it.
-Routine ClosedPopupCommand::ShowNextLater(Ref<SceneObject> interrupted) {
-    co_await Seconds(0, [this] { return !IsAwaitingAnswer(*world); });
+// The form behind his "Yes" would only flash up before he reads what has become of it. When the answer seems lost it comes back.
+Routine ClosedPopupCommand::ShowNextLater(std::function<bool()> isAwaited, Ref<SceneObject> interrupted) {
+    co_await Until([&] { return !isAwaited(); }, 10);
     model->Remove(nullptr);
     dispatcher->Dispatch(PopupEvent::CHANGE);
     if (interrupted) world->System<Input>().Resume(*interrupted);

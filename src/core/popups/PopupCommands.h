@@ -21,7 +21,7 @@ private:
 class ClosedPopupCommand : public Command {
     Inject<PopupModel> model{this};
     Inject<World> world{this};
-    Routine ShowNextLater(Ref<SceneObject> interrupted);
+    Routine ShowNextLater(std::function<bool()> isAwaited, Ref<SceneObject> interrupted);
 
 public:
     void Execute() override;

@@ -5,6 +5,7 @@
 #include "core/popups/ErrorPopup.h"
 #include "core/popups/MessagePopupView.h"
 #include "core/views/PopupContainer.h"
+#include "events/AppEvent.h"
 #include "events/TableEvents.h"
 #include "integrations/analytics/IAnalyticsService.h"
 #include "ui/Labels.h"
@@ -36,12 +37,19 @@ void ReportPlayerCommand::Execute() {
     const auto& [uid, reason] = Data<ReportPlayerData>();
     questions->Ask(ServerCommandTypes::REPORT_USER, {uid, Short(reason)}, {this, &ReportPlayerCommand::OnAnswer},
                    {this, &ReportPlayerCommand::GiveUp});
+    dispatcher->Dispatch<std::shared_ptr<IProgress>>(AppEvent::LOAD_GENERIC, answer);
     analytics->Track(AnalyticsEventType::UI_INGAME_REPORT, {{TrackingGenericParameter::ITEM_NAME, std::to_string(int(reason))}});
 }
 
-void ReportPlayerCommand::OnAnswer() { dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE); }
+void ReportPlayerCommand::OnAnswer() {
+    answer->isDone = true;
+    dispatcher->Dispatch(PlayerEvent::PLAYER_REPORT_COMPLETE);
+}
 
-void ReportPlayerCommand::GiveUp() { ShowError(*world, "lang/generic/no_answer"); }
+void ReportPlayerCommand::GiveUp() {
+    answer->isDone = true;
+    ShowError(*world, "lang/generic/no_answer");
+}
 
 void PlayerReportedPopupCommand::Execute() {
     ShowMessagePopup(*world, MessagePopupMode::OKAY, IconType::POSITIVE,

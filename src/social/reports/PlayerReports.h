@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/IProgress.h"
 #include "core/popups/PopupMediator.h"
 #include "events/PlayerEvent.h"
 #include "protocol/Value.h"
@@ -42,6 +43,7 @@ public:
 private:
     void OnAnswer();
     void GiveUp();
+    std::shared_ptr<AnswerProgress> answer = std::make_shared<AnswerProgress>();
     Inject<IAnalyticsService> analytics{this};
     Inject<Questions> questions{this};
     Inject<World> world{this};

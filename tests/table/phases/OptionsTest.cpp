@@ -158,6 +158,17 @@ TEST(TableOptions, WhatWasOnlyReadDoesNotComeBackAfterAQuestion) {
     for (const char* read : {"POPUP_PLAYER_INFO", "POPUP_MESSAGE"}) EXPECT_FALSE(player.GetWorld().Find(read)) << read;
 }
 
+TEST(TableOptions, WhatLiesBehindAReportWaitsForTheAnswer) {
+    TablePlayer player(3, "");
+    player.WaitFor("Button_Options", 60);
+    player.Click("Player_View_1/Name_Plate");
+    player.Click("POPUP_PLAYER_INFO/Button_Report");
+    player.Click("POPUP_REPORT_PLAYER/Button_Cheating");
+    EXPECT_FALSE(player.FindShown("POPUP_PLAYER_INFO")) << "it would flash up";
+    player.Click("POPUP_MESSAGE/Button_OK");
+    player.WaitFor("POPUP_PLAYER_INFO");
+}
+
 TEST(TableOptions, AChatWithoutAWordDoesNotComeBackOverTheCards) {
     TablePlayer player(3, "");
     player.WaitFor("Button_Options", 60);
