@@ -13,6 +13,7 @@
 #include "events/AdEvent.h"
 #include "events/AppEvent.h"
 #include "events/ProfileEvent.h"
+#include "events/ScreenEvent.h"
 #include "events/SettingsEvent.h"
 #include "events/ShopEvent.h"
 #include "events/TableEvents.h"
@@ -177,6 +178,14 @@ TEST_F(AdsTest, AVoucherOrAPresentEndsThemToo) {
 
 TEST_F(AdsTest, ABannerStandsBelowTheTablesAndCoversNothing) {
     Start(0);
+    EXPECT_EQ(library.banner, "top");
+    driver->client.Context().dispatcher.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::FRIEND);
+    driver->Run(0.1);
+    EXPECT_EQ(library.banner, "none") << "the next page leaps once it is there";
+    EXPECT_TRUE(driver->FindShown("Button_Play")) << "the machine vanishes instead of gliding away";
+    driver->Click("Button_Slotmachine");
+    driver->WaitFor("Button_Play");
+    driver->Run(1);
     EXPECT_EQ(library.banner, "top");
     auto& screen = driver->client.GetWorld().System<Screen>();
     for (const float height : {60, 100}) { // the phone is turned, and back

@@ -26,7 +26,7 @@ void LobbyScreensView::OnInstantiate() {
     area->SetMovement(ScrollMovement::CLAMPED);
     area->onBeginDrag.AddListener(this, &LobbyScreensView::OnBeginDrag);
     area->onEndDrag.AddListener(this, &LobbyScreensView::OnEndDrag);
-    area->onResized.AddListener(this, &LobbyScreensView::Place);
+    area->onResized.AddListener(this, &LobbyScreensView::OnResized);
     area->onScrolled.AddListener(this, &LobbyScreensView::ShowPagesInSight);
 }
 
@@ -61,6 +61,12 @@ float LobbyScreensView::Step() const { return pages.size() > 1 ? 1 / float(pages
 void LobbyScreensView::MoveTo(float position) {
     area->SetNormalizedPosition({position, 1});
     ShowPagesInSight();
+}
+
+// A banner that comes or goes above them stops no glide.
+void LobbyScreensView::OnResized() {
+    const float before = std::exchange(width, area->ViewSize().x);
+    if (width != before || !glide.IsRunning()) Place();
 }
 
 // The pages have another size, or come into view.

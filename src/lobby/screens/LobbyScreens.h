@@ -35,6 +35,7 @@ private:
     void OnBeginDrag(const PointerEvent& event);
     void OnEndDrag(const PointerEvent& event);
     void MoveTo(float position);
+    void OnResized();
     void Place();
     void ShowPagesInSight();
 
@@ -46,6 +47,7 @@ private:
     bool isComplete = false;
     AppScreen current = AppScreen::MENU;
     ScrollArea* area = nullptr;
+    float width = 0; // of a page
     Vec2 dragStart; // in pixels
     Tween glide;
 };

@@ -48,11 +48,14 @@ void SlotmachineMediator::OnAdsChanged() {
 }
 
 void SlotmachineMediator::ShowBanner() {
-    if (!IsCovered() && ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
+    const bool isHere = screens->Screen() == AppScreen::SLOTMACHINE;
+    if (isHere && !IsCovered() && ads->IsDue(AdId::SLOTMACHINE)) ads->ShowBanner({.isTop = true});
 }
 
 void SlotmachineMediator::OnScreenChanged() {
-    if (screens->Screen() != AppScreen::SLOTMACHINE) view->Leave();
+    if (screens->Screen() == AppScreen::SLOTMACHINE) return ShowBanner();
+    view->Leave();
+    HideBanner(); // the next page would leap once this one has glided away
 }
 
 void SlotmachineMediator::UpdateListeners(bool toAdd) {
