@@ -101,6 +101,7 @@ void Lobby::OnMainLobby(Player& player, const TypedArray&) {
     if (player.IsPlaying() && player.table->match && player.table->room->IsGameOver())
         return player.table->match->ReturnFromMatch(player);
     if (player.IsPlaying() && player.table->match && player.table->room->LetGo(player)) return;
+    if (player.IsPlaying() && player.table->room->HasJustBegun()) return;
     if (player.IsPlaying()) Leave(player);
     // Whoever has just logged in goes back to the running game.
     const bool isNew = !std::exchange(player.hasArrived, true);

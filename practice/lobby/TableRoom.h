@@ -29,6 +29,8 @@ public:
     // Who has left the waiting table, or the tournament's waiting room, when the game had just begun does not know that yet,
     // and loses nothing. False: it is too late for that.
     bool LetGo(Player& player);
+    // Nobody is asked so soon whether he really wants to leave: he has left the slot machine, and doesn't know of it yet.
+    bool HasJustBegun() const { return !isGameOver && lobby.clock.RealTime() - start < 1; }
 
     // Whoever loses the connection, or lets the time run out, can come back until the game is over.
     void KeepSeat(Player& player);

@@ -66,6 +66,7 @@ struct Story {
         json settings = logins[0];
         settings["setting_data"] = {{"card_deck", 4}};
         Ask("user/settings_update", settings);
+        world.Run(1);
         anna.Send(JOIN_MAIN_LOBBY); // costs the stake
         world.Run(0.1);
         ben.game.KillConnection(); // his seat waits

@@ -63,6 +63,14 @@ TEST_F(TableRoomTest, WhoLeavesAWaitingTableAsItBeginsLosesNothing) {
     EXPECT_TRUE(PlayerOf(client).table);
 }
 
+TEST_F(TableRoomTest, WhoLeavesTheSlotMachineAsHisTableBeginsPlays) {
+    OpenTable();
+    client.Next(GAME_SETUP);
+    client.Send(JOIN_MAIN_LOBBY);
+    world.Run(0.1);
+    EXPECT_TRUE(PlayerOf(client).table);
+}
+
 TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
     const int chips = PlayerOf(client).account->chips;
     const int id = OpenTable();
@@ -85,6 +93,7 @@ TEST_F(TableRoomTest, ComputerPlayersFillATableWithinSeconds) {
     EXPECT_THAT(order, ElementsAre(GAME_PRE_SETUP, GAME_SETUP, START_CHIPS_GAME, ROUND_START));
     EXPECT_EQ(client.game.Room()->name, fmt::format("pino_{}", id));
 
+    world.Run(1);
     // Nobody is left behind, so going costs the stake and no more.
     client.Send(JOIN_MAIN_LOBBY);
     world.Run(0.1);
@@ -111,6 +120,7 @@ TEST_F(TableRoomTest, SeatsOfThoseWhoGoAreTaken) {
     StartTogether();
     const std::string name = client.game.MySelf()->name;
     const int seat = PlayerOf(client).table->room->SeatOf(PlayerOf(client));
+    world.Run(1);
     client.Send(JOIN_MAIN_LOBBY);
     const TypedArray late = friendly.Next(PLAYER_JOINED_LATELY);
     EXPECT_EQ(late.Get<Short>(0), seat);
