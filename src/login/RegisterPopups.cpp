@@ -34,11 +34,7 @@ const RegisterData& RegisterPopupView::ReadForm() {
     return form = std::move(read);
 }
 
-bool RegisterPopupView::HasSamePasswords() {
-    const bool areSame = !password->IsEmpty() && password->GetText() == repetition->GetText();
-    if (!areSame) LeadBackTo(password->IsEmpty() ? *password : *repetition);
-    return areSame;
-}
+bool RegisterPopupView::HasSamePasswords() { return IsRepeated(*password, *repetition); }
 
 void RegisterPopupMediator::OnRegister() {
     analytics->Track(AnalyticsEventType::SIGN_UP_START, {{TrackingGenericParameter::METHOD, "MAIL"}});

@@ -316,6 +316,7 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
         Register(address, repetition);
         driver->Click("POPUP_MESSAGE/Button_OK");
     }
+    EXPECT_TRUE(driver->WaitFor("POPUP_REGISTER/InputField_Password").Require<InputField>().IsEmpty()) << "the slip may be there";
     driver->Service().switches.confirmsFirst = true;
     Register("bob@example.org", password);
     driver->WaitFor("POPUP_MESSAGE/Button_OK");

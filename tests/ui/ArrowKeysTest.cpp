@@ -100,12 +100,12 @@ TEST_F(ArrowKeysTest, GoOnWhereTheyWereBeforeAPopup) {
     typeInto("Container_New_Password");
     typeInto("Container_Repeat_Password");
     driver.Type("another");
-    auto& repetition = *driver.WaitFor("Container_Repeat_Password").GetInChildren<InputField>();
+    auto& refused = *driver.WaitFor("Container_New_Password").GetInChildren<InputField>();
     for (int i = 0; i < 2; ++i) { // it is refused, and the notice read
         driver.Press(Key::RETURN);
         driver.Run(1);
     }
-    EXPECT_TRUE(repetition.IsSelected() && repetition.IsEmpty()) << "where it is wrong";
+    EXPECT_TRUE(refused.IsSelected() && refused.IsEmpty()) << "where it may be wrong";
     driver.Press(Key::ESCAPE);
     driver.Run(1);
     EXPECT_TRUE(isBefore());

@@ -44,6 +44,14 @@ void BasePopupView::LeadBackTo(InputField& refused) {
     GetWorld().System<Input>().Resume(refused.Object());
 }
 
+bool BasePopupView::IsRepeated(InputField& password, InputField& repetition) {
+    if (!password.IsEmpty() && password.GetText() == repetition.GetText()) return true;
+    const bool isForgotten = !password.IsEmpty() && repetition.IsEmpty();
+    repetition.SetText("");
+    LeadBackTo(isForgotten ? repetition : password);
+    return false;
+}
+
 float BasePopupView::GetHeaderMinHeight() const {
     const bool isPortrait = GetWorld().System<Screen>().IsPortrait();
     return isPortrait ? baseMinHeight + additionalMinheight + SafePadding(Object()).top : baseMinHeight;

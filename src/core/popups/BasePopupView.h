@@ -26,6 +26,8 @@ public:
 protected:
     // What stands there is refused: he goes on in it once he has read why. A password he types anew, for nobody can correct dots.
     void LeadBackTo(InputField& refused);
+    // Whether both hold the same. If not, he types both anew: dots don't show which of them has the slip.
+    bool IsRepeated(InputField& password, InputField& repetition);
     virtual float GetHeaderMinHeight() const;
     float baseMinHeight = 0; // of the header, as the template has it
 

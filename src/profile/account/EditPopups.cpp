@@ -73,8 +73,7 @@ void ProfilPopupChangePasswordView::OnInstantiate() {
 
 void ProfilPopupChangePasswordView::OnClickOkay() {
     const PasswordChange change{oldPassword->GetText(), newPassword->GetText()};
-    if (!change.newPassword.empty() && change.newPassword == repetition->GetText()) return onPasswordChanged.Dispatch(change);
-    LeadBackTo(change.newPassword.empty() ? *newPassword : *repetition);
+    if (IsRepeated(*newPassword, *repetition)) return onPasswordChanged.Dispatch(change);
     onPasswordErrorDifferent.Dispatch();
 }
 
