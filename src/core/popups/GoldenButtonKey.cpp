@@ -5,6 +5,7 @@
 
 #include "runtime/World.h"
 #include "runtime/input/Input.h"
+#include "runtime/input/InputField.h"
 #include "ui/KavrinButton.h"
 
 namespace pino {
@@ -14,6 +15,9 @@ bool GoldenButtonKey::OnKey(const KeyEvent& event) {
     if (event.isDown && event.IsLetter()) isWriting = !input.Selected();
     if (!event.Pressed(Key::RETURN)) return false;
     if (std::exchange(isWriting, false)) return true;
+    const SceneObject* selected = input.Selected();
+    const auto* line = selected ? selected->Get<InputField>() : nullptr;
+    if (line && !line->IsEmpty() && !selected->IsInside(Object())) return false;
     const auto buttons = Object().GetAllInChildren<KavrinButton>(false);
     const auto golden = std::ranges::find_if(buttons, [&](const KavrinButton* button) {
         return button->isGolden && button->IsRunning() && button->IsInteractable() && input.IsReachable(button->Object());

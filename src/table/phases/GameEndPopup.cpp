@@ -5,6 +5,7 @@
 
 #include "core/assets/Library.h"
 #include "core/popups/GoldenButtonKey.h"
+#include "core/popups/TimeShown.h"
 #include "core/sound/SoundService.h"
 #include "core/views/PopupContainer.h"
 #include "profile/levels/LevelBarView.h"
@@ -154,6 +155,7 @@ void GameEndPopupView::OnSecondPage() {
     RequireChild(Object(), "Container_Players").SetParent(&RequireChild(page, "Place_Players"));
     owesExperience = true;
     StartRoutine(ShowExperience());
+    TimeShown::Of(Object()).Restart();
 }
 
 Routine GameEndPopupView::ShowExperience() {

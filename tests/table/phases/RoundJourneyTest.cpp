@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "connection/user/LoginData.h"
 #include "game/round/RoundEndData.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Toggle.h"
@@ -27,6 +28,21 @@ TEST(RoundJourney, DialogsOfAllRules) {
         player.Click("POPUP_ROUND_END/Avatar");
         EXPECT_TRUE(player.FindShown("POPUP_ROUND_END") && player.FindShown("POPUP_PLAYER_INFO"));
     }
+}
+
+TEST(RoundJourney, ReturnSendsALineBeforeItLeadsOnFromTheResult) {
+    TablePlayer player(3, "");
+    player.Shared<LoginData>().verified = true;
+    player.PlayUntil([&] { return player.Table().Phase() == GamePhase::PLAYING && player.Table().hands[0].Size() == 0; });
+    player.Click("InputField_Chat");
+    player.Type("Well done");
+    player.WaitFor("POPUP_ROUND_END", 30);
+    player.Run(0.5);
+    player.Press(Key::RETURN);
+    player.Click("POPUP_GOOGLE_PLAY_POLICY/Button_Confirm");
+    EXPECT_TRUE(player.RunUntil([&] { return player.FindShown("POPUP_ROUND_END"); }));
+    player.Press(Key::RETURN);
+    player.WaitUntilGone("POPUP_ROUND_END");
 }
 
 // The hand loses a row as the cards are laid away.
