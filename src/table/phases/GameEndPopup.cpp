@@ -184,7 +184,8 @@ void GameEndPopupMediator::UpdateListeners(bool toAdd) {
 
 void GameEndPopupMediator::OnContinue() {
     End();
-    dispatcher->Dispatch(GameEvent::BACK_TO_LOBBY);
+    // Where the others have agreed to another game meanwhile, it is his, too: leaving would cost him stake and standing.
+    dispatcher->Dispatch(table->gameEnd ? GameEvent::BACK_TO_LOBBY : GameEvent::BACK_TO_GAME);
 }
 
 } // namespace pino

@@ -50,6 +50,8 @@ private:
     void OnClose() { dispatcher->Dispatch(GameEvent::BACK_TO_GAME); }
     void OnContinue();
     void OnShare() { dispatcher->Dispatch(GameEvent::SHARE_GAME_RESULT, view->Players()); }
+
+    Inject<GameModel> table{this};
 };
 
 } // namespace pino

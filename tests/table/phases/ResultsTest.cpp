@@ -232,6 +232,21 @@ TEST_F(ResultsTest, WhoHasAgreedToAnotherGameDoesNotRefuseItByClosingTheQuestion
     EXPECT_TRUE(driver->FindShown("POPUP_MESSAGE_LEAVE_GAME")) << "his stake is on the table already";
 }
 
+TEST_F(ResultsTest, WhoReadsTheResultWhileTheOthersAgreeToAnotherGameDoesNotLeaveIt) {
+    client->Receive(ServerCommandTypes::GAME_RESULT, {false, Utf("Mia"), Int(0), TypedArray()});
+    driver->Run(3);
+    client->Dispatcher().Dispatch(ServerCommandTypes::COMMON_S_VOTE_RESTART,
+                                  WriteRecord(VoteRestartDTO{.roundsLimit = 3, .numberOfYesVotes = 2, .numberOfRequiredVotes = 2, .voteResultIndex = 1}));
+    bool hasLeft = false;
+    client->Dispatcher().AddListener(ServerEvent::ENTER_LOBBY, this, [&](const Event&) { hasLeft = true; });
+    for (int page = 0; page < 2 && driver->FindShown("POPUP_GAME_END"); ++page) {
+        driver->Click("POPUP_GAME_END/Button_Continue");
+        driver->Run(0.5);
+    }
+    EXPECT_FALSE(driver->FindShown("POPUP_GAME_END"));
+    EXPECT_FALSE(hasLeft);
+}
+
 // Somebody else's no comes just before he presses: the way to the lobby lies where he would have agreed.
 TEST_F(ResultsTest, AYesThatComesTooLateDoesNotLeadAwayFromTheTable) {
     client->model->gameEnd = true;
