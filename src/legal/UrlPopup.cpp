@@ -23,7 +23,7 @@ std::vector<Markup> SplitPages(const Markup& text) {
     std::string_view rest = text.Code();
     while (true) {
         const std::size_t end = rest.find(mark);
-        if (end > 0 && !rest.empty()) parts.emplace_back(std::string(Trimmed(rest.substr(0, end))));
+        if (const auto part = Trimmed(rest.substr(0, end)); !part.empty()) parts.emplace_back(std::string(part));
         if (end == rest.npos) return parts;
         rest.remove_prefix(end + mark.size());
     }
