@@ -91,6 +91,7 @@ void SlotmachineMediator::UpdateListeners(bool toAdd) {
 void SlotmachineScreenView::OnHidden() {
     if (!currentSlotmachine) return;
     currentSlotmachine->Require<SlotmachineView>().Leave();
+    model->wonChips = 0; // else he finds the last win again, until the service has answered
     currentSlotmachine->Destroy();
 }
 

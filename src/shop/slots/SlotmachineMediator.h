@@ -56,7 +56,7 @@ public:
     void RefreshSoon();
     void PlayerUpdate();
 
-    const SlotMachineModel* model = nullptr;
+    SlotMachineModel* model = nullptr;
 
 private:
     Routine WaitForModel();
