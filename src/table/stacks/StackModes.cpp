@@ -170,12 +170,12 @@ int RowStackMode::LastRow() const {
     return isUprightTablet ? std::min(last, 1) : last; // two rows have room for the largest hand there
 }
 
-// Of each card. They are even, but while the player chooses no card changes its row.
+// Of each card. They are even with the cards on their way here; while the player chooses no card changes its row.
 std::vector<int> RowStackMode::Rows() {
     const bool isKept = IsChoosing() && arrangedRow == LastRow();
     wasChoosing = IsChoosing();
     arrangedRow = LastRow();
-    const std::size_t fullRow = (slots.size() + arrangedRow) / (arrangedRow + 1);
+    const std::size_t fullRow = (CardCount() + arrangedRow) / (arrangedRow + 1);
     std::vector<int> rows;
     for (const SceneObject* slot : slots) {
         const auto* slide = slot->Get<SlideView>();
