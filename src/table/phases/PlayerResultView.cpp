@@ -63,6 +63,7 @@ void IntermediateResultPopupView::Init(const CardPlayers& players, int remaining
 
 void IntermediateResultPopupMediator::UpdateListeners(bool toAdd) {
     TablePopupMediator::UpdateListeners(toAdd);
+    view->onOk.UpdateListener(toAdd, this, &IntermediateResultPopupMediator::OnOk);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::ROUND_START, this, &IntermediateResultPopupMediator::End);
     dispatcher->UpdateListener(toAdd, ServerCommandTypes::GAME_RESULT, this, &IntermediateResultPopupMediator::End);
 }

@@ -21,17 +21,18 @@ public:
     void OnInstantiate() override;
     void Init(const CardPlayers& players, int remainingRounds);
 
-private:
     Signal<> onOk;
 };
 
 class IntermediateResultPopupMediator : public TablePopupMediator<IntermediateResultPopupView> {
 public:
-    void OnInstantiate() override { isClosable = hasBlocker = false; } // the next round may be long in coming
+    void OnInstantiate() override { hasBlocker = false; }
     void OnRegister() override { view->Init(table->serverPlayers, table->remainingRounds); }
     void UpdateListeners(bool toAdd) override;
+    void Close() override { view->onOk.Dispatch(); }
 
 private:
+    void OnOk() { isClosable = false; } // the next round may be long in coming: the back key leaves the table then
     Inject<GameModel> table{this};
 };
 
