@@ -175,7 +175,8 @@ std::vector<int> RowStackMode::Rows() {
     const bool isKept = IsChoosing() && arrangedRow == LastRow();
     wasChoosing = IsChoosing();
     arrangedRow = LastRow();
-    const std::size_t fullRow = (CardCount() + arrangedRow) / (arrangedRow + 1);
+    const std::size_t count = IsChoosing() ? slots.size() : CardCount(); // what he has chosen lies elsewhere
+    const std::size_t fullRow = (count + arrangedRow) / (arrangedRow + 1);
     std::vector<int> rows;
     for (const SceneObject* slot : slots) {
         const auto* slide = slot->Get<SlideView>();
