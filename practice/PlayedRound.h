@@ -8,7 +8,7 @@ namespace pino::practice {
 
 class TableRound;
 
-// At the last one of a game its result is entered in the accounts already.
+// A round at a table. At the last one of a game its result is entered in the accounts already.
 struct PlayedRound {
     int tableId;
     int stake;

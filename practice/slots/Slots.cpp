@@ -107,8 +107,8 @@ void Slots::Enter(Player& player, const TypedArray&) {
     std::vector<Line>& shown = shownReels[player.uid];
     while (shown.size() < 3) {
         const Line strip = Draw();
-        const bool isNew = std::ranges::none_of(shown, [&](const Line& other) { return other[1] == strip[1]; });
-        if (isNew) shown.push_back(strip); // three different ones in the middle: nothing has been won yet
+        const bool isOther = std::ranges::none_of(shown, [&](const Line& known) { return known[1] == strip[1]; });
+        if (isOther) shown.push_back(strip); // three different ones in the middle: nothing has been won yet
     }
     for (const Line& strip : shown) reels.Add(Reel(strip));
     for (const auto& [uid, other] : guests)

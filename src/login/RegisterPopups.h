@@ -19,7 +19,7 @@ public:
     // Without blanks, which nobody means to type into an address. What has not changed is the same registration, with the
     // same salt: perhaps only its answer was lost.
     const RegisterData& ReadForm();
-    bool HasSamePasswords(); // else he goes on with the second one
+    bool HasSamePasswords(); // else he types them anew
 
 private:
     InputField *mail = nullptr, *password = nullptr, *repetition = nullptr;

@@ -218,6 +218,7 @@ void DailyRewardPopupView::OnClickClose() {
     const SceneObject* target = GetWorld().System<LobbyUIReferences>().Find("chipsButton");
     if (flies || !target || total <= 0) return BasePopupView::OnClickClose();
     flies = true;
+    double flight = 0; // both fly at the same time
     for (DailyRewardChestView* chest : {baseChest, videoChest}) {
         if (chest == videoChest && !isVideoPaid) continue;
         const KavrinItemPtr item = MakeItem(total);
@@ -225,8 +226,9 @@ void DailyRewardPopupView::OnClickClose() {
         if (balance) item->onReachedTarget.AddListener(balance.Get(), &ChipsCounterView::AnimateToTarget);
         chest->SetGifts({item});
         chest->TriggerGiftToTargetAnimation();
-        Object().Destroy(std::min(total * item->interval + item->lifeTime, longestWait));
+        flight = total * item->interval + item->lifeTime;
     }
+    Object().Destroy(std::min(flight, longestWait));
     Object().SetActive(false);
     onClose.Dispatch();
 }
