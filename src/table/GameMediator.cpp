@@ -31,6 +31,8 @@ void GameMediator::UpdateListeners(bool toAdd) {
     listen(ShowEvent::GIVE_BACK, &GameMediator::UpdateHand);
     for (const EnumValue event : pauseEvents) listen(event, &GameMediator::UpdateHand);
 
+    for (const ShowEvent event : {ShowEvent::SCORE, ShowEvent::REPLAY_VOTE}) listen(event, &GameMediator::ClearHands);
+
     // The next round has cards of its own; otherwise the table is left.
     for (const EnumValue event :
          {EnumValue(ServerCommandTypes::ROUND_START), EnumValue(GameEvent::CLOSE), EnumValue(ServerEvent::RECONNECT),
@@ -98,6 +100,11 @@ void GameMediator::OnClosed() { Object().Destroy(); }
 
 void GameMediator::OnSceneUnloaded(Scenes scene) {
     if (scene == Scenes::TUTORIAL_SCENE) Object().Destroy();
+}
+
+// Who gives up, or fails before the last trick, leaves cards in them: what comes after the round lies in their place.
+void GameMediator::ClearHands() {
+    for (CardStack& hand : gameModel->hands) view->DestroyCards({&hand, hand.GetCards()});
 }
 
 void GameMediator::OnTappedCard(const CardAction& action) {

@@ -20,6 +20,7 @@ private:
     void OnPhaseOrPlayerChanged();
     void OnPlayedCard(const Moves& moves);
     void OnWonTrick(const Moves& moves);
+    void ClearHands();
     void OnClosed();
     void OnSceneUnloaded(Scenes scene);
     void OnTappedCard(const CardAction& action);

@@ -12,6 +12,7 @@
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/Groups.h"
+#include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
 namespace pino {
@@ -23,6 +24,12 @@ void DeckButtonView::Init(CardDeck deck) {
     SetLabelTerm(Object(), "Text_Label_Deck", DeckTerm(deck));
     for (const char* face : {"On", "Off"})
         RequireChild(RequireChild(Object(), face), "deckIcon").Require<Image>().SetSprite(ToDeckSprite(deck, GetWorld()));
+}
+
+// Names of the same size for all decks, larger where there is room for each.
+void DeckButtonView::OnRectChanged() {
+    constexpr float wide = 72, size = 8.7f, largeSize = 9.9f;
+    RequireChild(Object(), "Text_Label_Deck").Require<Text>().SetFontSize(Object().Size().x >= wide ? largeSize : size);
 }
 
 void DeckButtonView::SetState(bool isUsable, bool isTried) {
@@ -38,16 +45,17 @@ void DeckButtonView::SetState(bool isUsable, bool isTried) {
 
 // --- All
 
-// Wide screens show them larger, but for phones that lie: there each row counts.
+// Wide screens show them larger, but for phones that lie: there each row counts. So does the newcomer's choice, which has
+// an upright phone for itself.
 void DecksView::OnRectChanged() {
     constexpr float leastWideWidth = 330, height = 64, mostHeight = 88, aroundPicture = 31;
     auto& grid = Object().Require<Grid>();
     const float width = Object().Size().x;
     const bool isWide = width >= leastWideWidth;
-    const int columns = isWide ? 6 : 4;
+    const int columns = isWide ? 6 : marksChoice ? 4 : 3;
     const float cell = (width - grid.Spacing().x * float(columns - 1)) / float(columns);
     const auto* canvas = Object().GetInParents<CanvasScaler>();
-    const bool isLarge = isWide && canvas && !canvas->IsLow();
+    const bool isLarge = columns != 4 && canvas && !canvas->IsLow();
     grid.SetCount(columns);
     grid.SetCellSize({grid.CellSize().x, isLarge ? std::clamp(cell * 0.72f + aroundPicture, height, mostHeight) : height});
 }

@@ -11,6 +11,7 @@ class Settings;
 class DeckButtonView : public Component {
 public:
     void Init(CardDeck deck);
+    void OnRectChanged() override;
     void SetState(bool isUsable, bool isDemo);
     DeckButtonData Data() const { return {cardDeck, !isActive ? DeckButtonType::LOCKED : isDemo ? DeckButtonType::DEMO : DeckButtonType::UNLOCKED}; }
 

@@ -15,6 +15,7 @@
 #include "runtime/text/Text.h"
 #include "table/TableBindings.h"
 #include "table/TableStage.h"
+#include "table/cards/CardViews.h"
 #include "table/phases/TableDialog.h"
 
 namespace pino {
@@ -143,6 +144,14 @@ TEST_F(DialogsTest, NoCardLeavesTheHandDuringAPause) {
         ClickCard("AS");
         EXPECT_EQ(client->model->invisible.IsEmpty(), isPaused);
     }
+}
+
+TEST_F(DialogsTest, CardsOfARoundThatWasGivenUpDoNotLieBelowTheStandings) {
+    Open(3);
+    StartRound("AS TH KS QS AD");
+    ASSERT_TRUE(driver->FindShown("Hand_0")->GetInChildren<ICardView>(false));
+    Tell(ShowEvent::SCORE);
+    EXPECT_FALSE(driver->FindShown("Hand_0")->GetInChildren<ICardView>(false));
 }
 
 TEST_F(DialogsTest, ABidStaysOnTheScreenUntilAHigherOne) {
