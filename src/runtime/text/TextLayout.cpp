@@ -309,6 +309,12 @@ private:
     bool needsLine = true; // an empty text has one line too
 };
 
+// One of the icon font, or else a picture.
+void SetIcon(Glyph& glyph, const Fonts& fonts, const std::string& name) {
+    if (const auto icon = fonts.Icon(name)) glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
+    else glyph.advance = ShapedText::pictureWidth;
+}
+
 } // namespace
 
 ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, bool hasEvenDigits) {
@@ -333,14 +339,8 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
         const std::uint32_t place = std::uint32_t(begin);
         const FontId font = fontOf[begin];
         if (first == Kind::LINE_END || first == Kind::ICON) {
-            result.glyphs.push_back({place, style, 0, 0, {}, font, first});
-            Glyph& glyph = result.glyphs.back();
-            if (first == Kind::ICON) {
-                if (const auto icon = fonts.Icon(text.icons[text.styles[style].icon]))
-                    glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
-                else
-                    glyph.advance = pictureWidth;
-            }
+            Glyph& glyph = result.glyphs.emplace_back(Glyph{place, style, 0, 0, {}, font, first});
+            if (first == Kind::ICON) SetIcon(glyph, fonts, text.icons[text.styles[style].icon]);
             ++begin;
             continue;
         }
