@@ -45,8 +45,7 @@ struct PracticeOptions {
     std::string voucherKey = {};
 };
 
-// Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them
-// from outside.
+// Lets an operator, or a test, see how a client takes it when something goes wrong. PracticeControl sets them from outside.
 struct PracticeSwitches {
     enum Version { CURRENT, MAINTENANCE, OUTDATED, BROKEN, FAILING, SILENT };
     Version version = CURRENT;

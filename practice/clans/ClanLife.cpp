@@ -1,7 +1,8 @@
+#include "practice/clans/ClanLife.h"
+
 #include <algorithm>
 
 #include "practice/House.h"
-#include "practice/clans/Clans.h"
 
 namespace pino::practice {
 

@@ -113,17 +113,25 @@ void Clans::Welcome(const Account& account, Json& answer) {
                                  {"member_slots_return_steps", steps(config.memberSlotsReturnSteps)}};
 
     missed.erase(account.Uid());
-    answer["clan_invitations"] = Json::array();
+    answer["clan_invitations"] = InvitationsFor(account);
+    answer["clan_donation_requests"] = DonationRequestsFor(account);
+}
+
+Clans::Json Clans::InvitationsFor(const Account& account) const {
+    Json invitations = Json::array();
     for (const auto& letter : book.InvitationsOf(account.Uid())) {
         const ClanBook::Clan clan = Get(letter.cid);
         Json invitation = WriteJson(clan);
         invitation["role"] = int(letter.role);
         invitation["biography"] = clan.data.biography;
         invitation["created"] = WriteDate(*clan.data.foundationDate);
-        answer["clan_invitations"].push_back(std::move(invitation));
+        invitations.push_back(std::move(invitation));
     }
+    return invitations;
+}
 
-    answer["clan_donation_requests"] = Json::array();
+Clans::Json Clans::DonationRequestsFor(const Account& account) {
+    Json requests = Json::array();
     for (const auto& place : book.PlacesOf(account.Uid())) book.Renew(place.cid);
     for (const auto& request : book.RequestsFor(account.Uid())) {
         const auto asker = house.people.AccountOf(request.asker);
@@ -138,8 +146,9 @@ void Clans::Welcome(const Account& account, Json& answer) {
         json["message"] = EncodeBase64(request.message);
         json["compulsory"] = request.isCompulsory ? "1" : "0";
         json["id"] = std::to_string(request.id);
-        answer["clan_donation_requests"].push_back(std::move(json));
+        requests.push_back(std::move(json));
     }
+    return requests;
 }
 
 void Clans::LogIn(Player& player, TypedObject& answer) {

@@ -2,7 +2,6 @@
 #include <map>
 #include <set>
 
-#include "base/Random.h"
 #include "people/ClanMembership.h"
 #include "practice/Desk.h"
 #include "practice/campaigns/Campaigns.h"
@@ -42,6 +41,8 @@ private:
     void AddGateway();
     void AddMessages();
     void Welcome(const Account& account, Json& answer);
+    Json InvitationsFor(const Account& account) const;
+    Json DonationRequestsFor(const Account& account);
     void LogIn(Player& player, TypedObject& answer);
     void Greet(Player& player);
     void OnLeft(Player& player);
@@ -117,32 +118,6 @@ private:
     std::set<News> untold;
     // Invitations of those who were not here, until their next welcome tells them: by uid and clan who has invited.
     std::map<std::string, std::map<int, std::string>> missed;
-};
-
-// The computer players' part in it: they found the first clans, let people in, follow invitations, apply and donate.
-class ClanLife {
-public:
-    ClanLife(House& house, Clans& clans);
-
-private:
-    void Settle();
-    void Step();
-    void AnswerApplications();
-    void AnswerInvitations();
-    void AnswerRequests();
-    void AnswerTalk();
-    void Talk(int cid);
-    std::vector<Player*> ComputersIn(int cid) const;
-    void DoSomething(int cid);
-    bool IsComputer(const std::string& uid) const;
-    bool HasSeen(std::int64_t written) const; // computer players need a moment
-
-    House& house;
-    Clans& clans;
-    ClanBook& book;
-    Random random;
-    std::size_t said = 0; // of what they talk about
-    double nextLook = 0, nextDeed = 0;
 };
 
 } // namespace pino::practice

@@ -563,7 +563,7 @@ void Lobby::CountUnseen(const TableTerms& terms, const std::vector<Player*>& pla
 void Lobby::RemoveEnded() {
     std::erase_if(tables, [&](const std::unique_ptr<Table>& table) {
         bool isOver = table->isPlaying && (table->room ? !table->HasPeople() : clock.RealTime() >= table->nextMove);
-        if (isOver && table->room) Forget(house, table->id);
+        if (isOver && table->room) ForgetTable(house, table->id);
         if (isOver && !table->room) {
             if (!table->unseen) table->unseen = StartUnseen(table->terms);
             isOver = table->unseen->IsReady();
@@ -599,7 +599,7 @@ void Lobby::Store(const Table& table) {
     });
 }
 
-void Lobby::Forget(House& house, int tableId) {
+void Lobby::ForgetTable(House& house, int tableId) {
     house.database.Keep([&database = house.database, tableId] { database.Run("DELETE FROM running_tables WHERE id = ?", tableId); });
 }
 
@@ -621,7 +621,7 @@ void Lobby::RestoreTables() {
         const auto time = saved.is_object() ? ReadDate(saved.value("time", "")) : std::nullopt;
         const bool isOld = time && clock.Now() - *time > std::chrono::hours(12);
         const bool isRestored = !isOld && Guarded("a stored table", [&] { Restore(id, saved); });
-        if (!isRestored && !Guarded("its stakes", giveBack)) Forget(house, id);
+        if (!isRestored && !Guarded("its stakes", giveBack)) ForgetTable(house, id);
     }
 }
 

@@ -93,7 +93,7 @@ private:
     void RemoveEnded();
     // Tables at which people play outlast the program.
     void Store(const Table& table);
-    static void Forget(House& house, int tableId);
+    static void ForgetTable(House& house, int tableId);
     void RestoreTables();
     void Restore(int id, const nlohmann::json& saved);
     void CheckTerms(const Player& player, const TableTerms& terms) const;

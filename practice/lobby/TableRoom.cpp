@@ -169,7 +169,7 @@ void TableRoom::GiveStakesBack(House& house, int tableId, const std::string& gam
     for (const nlohmann::json& each : people) owners.push_back(std::to_string(each.at("uid").get<int>()));
     house.database.Keep([=, &house] {
         house.ledger.GiveBack(StakesKey(gameKey), owners);
-        Lobby::Forget(house, tableId);
+        Lobby::ForgetTable(house, tableId);
     });
 }
 
@@ -352,7 +352,7 @@ void TableRoom::PayOut(const PlayedGame& played, const std::vector<Progress>& pr
     lobby.house.database.Keep([=, &house = lobby.house, id = table.id, key = std::exchange(gameKey, Ledger::NewKey("game"))] {
         house.ledger.Settle(key, bookings);
         for (const auto& seat : played.seats) house.accounts.Save(seat.account->uid);
-        Lobby::Forget(house, id); // nobody plays it to its end once more
+        Lobby::ForgetTable(house, id); // nobody plays it to its end once more
     });
 }
 

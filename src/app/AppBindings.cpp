@@ -31,8 +31,7 @@
 
 namespace pino {
 
-// Each step waits for the one before, and none keeps the player from the login. The login scene goes on at
-// VERSION_CHECKED.
+// Each step waits for the one before, and none keeps the player from the login. The login scene goes on at VERSION_CHECKED.
 void MapStart(BaseContext& context) {
     context.BindCrossContextSingleton<AppVersions>();
     context.Bind<ExceptionService>().ToSingleton();

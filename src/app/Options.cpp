@@ -76,6 +76,22 @@ bool IsForDevelopers(const std::string& text) {
                                [&](const char* word) { return name.find(word) != name.npos; });
 }
 
+Vec2 ReadSize(const std::string& text) {
+    int width = 0, height = 0;
+    char end = 0;
+    if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &end) != 2 || width < 100 || height < 100 || width > 8192 || height > 8192)
+        throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
+    return {float(width), float(height)};
+}
+
+float ReadAge(const std::string& text) {
+    float seconds = 0;
+    char end = 0;
+    if (std::sscanf(text.c_str(), "%f%c", &seconds, &end) != 1 || !(seconds >= 0) || seconds > 600)
+        throw std::invalid_argument("--after is a number of seconds, up to 600");
+    return seconds;
+}
+
 } // namespace
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -110,13 +126,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (flow != "mobile" && flow != "desktop") throw std::invalid_argument("--flow is mobile or desktop");
             options.isMobile = flow == "mobile";
         } else if (option == "--size") {
-            const std::string size = take(option);
-            int width = 0, height = 0;
-            char end = 0;
-            if (std::sscanf(size.c_str(), "%dx%d%c", &width, &height, &end) != 2 || width < 100 || height < 100 ||
-                width > 8192 || height > 8192)
-                throw std::invalid_argument("--size is WIDTHxHEIGHT, from 100 to 8192");
-            options.size = Vec2{float(width), float(height)};
+            options.size = ReadSize(take(option));
         } else if (option == "--walk") {
             options.walk = Options::Steps{take(option), {}};
             options.walk->steps.assign(arguments.begin() + std::ptrdiff_t(next), arguments.end());
@@ -125,11 +135,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             const std::string templateId = take(option);
             options.picture = Picture{templateId, take(option)};
         } else if (option == "--after") {
-            const std::string seconds = take(option);
-            char end = 0;
-            if (std::sscanf(seconds.c_str(), "%f%c", &options.pictureAge, &end) != 1 || !(options.pictureAge >= 0) ||
-                options.pictureAge > 600)
-                throw std::invalid_argument("--after is a number of seconds, up to 600");
+            options.pictureAge = ReadAge(take(option));
         } else if (!option.starts_with('-') && option.find("://") != option.npos) {
             options.link = option;
         } else {

@@ -43,8 +43,7 @@ std::string ToUpper(std::string text);
 std::string_view Trimmed(std::string_view text);
 
 // --- UTF-8
-// Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an
-// emoji is two.
+// Characters are code points. Limits that the service shares with other programs count UTF-16 units, where an emoji is two.
 
 bool IsUtf8(std::string_view text);
 // Each wrong byte becomes U+FFFD.

@@ -33,8 +33,7 @@ void SetListener(std::function<void(LogLevel, std::string_view)> listener, const
 
 } // namespace log
 
-// Runs one piece of work whose failure must not end the client: the exception is logged. True when it went
-// well.
+// Runs one piece of work whose failure must not end the client: the exception is logged. True when it went well.
 template <class F>
 bool Guarded(std::string_view what, F&& work) {
     try {

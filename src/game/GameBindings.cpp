@@ -57,42 +57,48 @@ void MapTableCommands(BaseContext& context) {
     using enum ServerCommandTypes;
     CommandBinder& commands = context.commandBinder;
 
+    // The table opens
     commands.Bind(LoginEvent::WELCOME_DATA_RECEIVED).To<ReadFeatureFlagsCommand>();
     commands.Bind(GAME_PRE_SETUP).To<GamePreSetupCommand>();
     commands.Bind(GAME_SETUP).To<GameSetupCommand>();
     commands.Bind(START_CHIPS_GAME).To<ChipsGameStartedCommand>();
-    commands.Bind(GameEvent::ACTIVE_PLAYER).To<RestartPlayerTimeCommand>();
-    commands.Bind(GameEvent::CLOSE).To<EndTableCommand>();
-    commands.Bind(AppEvent::ENTERED_LOBBY).To<EndTableCommand>();
-    commands.Bind(AppEvent::ENTERED_TOURNAMENT).To<EndTableCommand>();
-    commands.Bind(ServerEvent::RECONNECT).To<EndTableCommand>();
     commands.Bind(GameEvent::START).To<GameStartCommand>();
-    commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
+
+    // ... and closes, unless the same players go on
     commands.Bind(GAME_RESULT).To<GameEndCommand>();
-    commands.Bind(SYNCHRONIZE).To<SynchronizeCommand>();
-    commands.Bind(GameEvent::RECONNECT).To<ReconnectingGameCommand>();
     commands.Bind(COMMON_S_VOTE_RESTART).To<RestartTableCommand>();
     commands.Bind(GameEvent::RESTART_VOTED).To<VoteRestartTableCommand>();
     commands.Bind(GameEvent::BACK_TO_LOBBY).To<GameFinishedCommand>();
     commands.Bind(GameEvent::BACK_TO_GAME).To<GameFinishedCommand>();
-    commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
-    commands.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
+    commands.Bind(GameEvent::LEAVE).To<LeaveGameCommand>();
+    for (const EnumValue end : {EnumValue(GameEvent::CLOSE), EnumValue(AppEvent::ENTERED_LOBBY), EnumValue(AppEvent::ENTERED_TOURNAMENT),
+                                EnumValue(ServerEvent::RECONNECT)})
+        commands.Bind(end).To<EndTableCommand>();
 
+    // Back after a lost connection
+    commands.Bind(SYNCHRONIZE).To<SynchronizeCommand>();
+    commands.Bind(GameEvent::RECONNECT).To<ReconnectingGameCommand>();
+    commands.Bind(ERROR).To<SeatLostCommand>();
+
+    // Who sits there, whose time runs, and breaks
+    commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
+    commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
+    commands.Bind(GameEvent::ACTIVE_PLAYER).To<RestartPlayerTimeCommand>();
+    for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
+    commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
     commands.Bind(GameEvent::PAUSE).To<PauseGameCommand>();
     commands.Bind(GameEvent::CONTINUE).To<ContinueGameCommand>();
     for (const auto notice : {PAUSE, COMMON_S_PAUSE}) commands.Bind(notice).To<GamePausedCommand>();
     for (const auto notice : {CONTINUE, COMMON_S_CONTINUE}) commands.Bind(notice).To<GameContinuedCommand>();
-    commands.Bind(SocketEvent::USER_EXIT_ROOM).To<PlayerLeftGameCommand>();
-    commands.Bind(PLAYER_JOINED_LATELY).To<PlayerJoinedLatelyCommand>();
-    commands.Bind(PLAYER_TIME_EXPIRED).To<PlayerTimeExpiredCommand>();
-    commands.Bind(ERROR).To<SeatLostCommand>();
-    for (const auto warning : {TEN_SECONDS_WARNING, FIVE_SECONDS_WARNING}) commands.Bind(warning).To<WarningCommand>();
-    commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 
+    // Each round
     commands.Bind(ROUND_START).To<RoundStartCommand>().To<DealCardsCommand>().InSequence();
     commands.Bind(END_ROUND).To<RoundEndCommand>();
     commands.Bind(PinoEvent::ROUND_RESULT_REMOVED).To<RoundResultRemovedCommand>();
+    commands.Bind(HintEvent::SHOW).To<ShowGameHintCommand>();
+    commands.Bind(HintEvent::DESTROY).To<HideGameHintCommand>();
 
+    // ... and its phases, in their order
     commands.Bind(PINO_BID).To<BidCommand>();
     commands.Bind(PINO_PASS).To<PassCommand>();
     commands.Bind(PinoEvent::BIDDING_CALL).To<NextBidderCommand>();
@@ -133,6 +139,7 @@ void MapTableCommands(BaseContext& context) {
     commands.Bind(CardEvent::TAPPED).To<TappedCardCommand>();
     commands.Bind(PLAY_CARD).To<PlayCardCommand>();
     commands.Bind(GameEvent::SHOW_LAST_TRICK).To<ShowLastTrickCommand>();
+    commands.Bind(CHECK_LAST_TRICK).To<ReceivedCheckLastTrickCommand>();
 }
 
 } // namespace pino

@@ -14,7 +14,7 @@ void CheckConsentFlowCommand::Execute() {
 
 Routine CheckConsentFlowCommand::Ask() {
     const auto isKnown = [this] { return ads->GetConsentState() != ConsentState::UNKNOWN; };
-    co_await pino::Until(isKnown, longestWait);
+    co_await Until(isKnown, longestWait);
     const ConsentState state = ads->GetConsentState();
     if (state == ConsentState::REQUIRED) {
         const Ref popup = &Library::Make<CmpMotivationPopupView>(TemplateId::POPUP_CMP_MOTIVATION, *world);
@@ -27,7 +27,7 @@ Routine CheckConsentFlowCommand::Ask() {
     } else {
         End();
     }
-    co_await pino::Until([this] { return isAnswered; }, longestAnswer);
+    co_await Until([this] { return isAnswered; }, longestAnswer);
     Release();
 }
 

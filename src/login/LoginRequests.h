@@ -3,8 +3,7 @@
 
 namespace pino {
 
-// Logins and registrations. `pw` is a hash or a random password, `secret` names the client: neither is ever
-// logged.
+// Logins and registrations. `pw` is a hash or a random password, `secret` names the client: neither is ever logged.
 
 struct SendSaltParameters {
     static constexpr BackendAction action{"session/create_standalone", BackendAction::GAME_ID};

@@ -11,8 +11,7 @@ struct LoginData;
 
 // --- Whether the client logs in by itself
 
-// After the start, and after every logout: asks newcomers whether they have an account, else goes to the
-// login.
+// After the start, and after every logout: asks newcomers whether they have an account, else goes to the login.
 class LoginCheckCommand : public Command {
 public:
     void Execute() override;

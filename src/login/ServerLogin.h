@@ -17,8 +17,7 @@ struct ClientSetup;
 struct RoomModel;
 struct WelcomeData;
 
-// From a session to a place in the game. The three run one after another, after each login and each
-// reconnect.
+// From a session to a place in the game. The three run one after another, after each login and each reconnect.
 
 // Fetches what every feature needs to know of the player, and where the game server is.
 class WelcomeDataRequestCommand : public BackendRequestCommand {

@@ -29,7 +29,7 @@ void FacebookLoginCommand::Execute() {
 
 Routine FacebookLoginCommand::WaitForNetwork() {
     if (!facebook->IsInitialized()) facebook->Initialize();
-    co_await pino::Until([this] { return facebook->IsInitialized(); }, patience);
+    co_await Until([this] { return facebook->IsInitialized(); }, patience);
     if (!facebook->IsInitialized()) {
         dispatcher->Dispatch(FacebookEvent::LOGIN_FAILED);
         ShowError(*world, "lang/login/login_popup/facebook_sdk_failed");

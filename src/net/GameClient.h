@@ -37,8 +37,7 @@ public:
     bool HasEvent() const { return connection && connection->HasEvent(); }
 
     bool IsConnected() const { return isConnected; }
-    // What follows stays known until the next Connect.
-    // None before LOGIN.
+    // What follows stays known until the next Connect. None before LOGIN.
     const std::optional<SocketUser>& MySelf() const { return mySelf; }
     const std::string& Zone() const { return zone; }
     int RoomCount() const { return roomCount; }

@@ -24,8 +24,7 @@ public:
     virtual bool HasEvent() const = 0;
 };
 
-// Makes connections to game servers: over the network (WebSocketTransport) or inside the process
-// (InProcessTransport).
+// Makes connections to game servers: over the network (WebSocketTransport) or inside the process (InProcessTransport).
 class IGameTransport {
 public:
     virtual ~IGameTransport() = default;

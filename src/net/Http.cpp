@@ -181,8 +181,7 @@ void ReadBody(std::string_view body, std::string_view contentType, HttpRequest& 
         request.form = ReadForm(body);
         return;
     }
-    // Each part: two dashes, the boundary, headers, an empty line, the content. Two dashes follow the last
-    // boundary.
+    // Each part: two dashes, the boundary, headers, an empty line, the content. Two dashes follow the last boundary.
     const std::string boundary =
         "\r\n--" + std::string(contentType.substr(boundaryStart + boundaryName.size()));
     body.remove_prefix(std::min(boundary.size() - 2, body.size()));

@@ -4,8 +4,7 @@
 
 namespace pino {
 
-// A player's picture as the service draws it. `avatarUrl` is what the service told of it, and only names the
-// version.
+// A player's picture as the service draws it. `avatarUrl` is what the service told of it, and only names the version.
 struct AvatarQuery {
     std::string_view uid;
     bool isBot = false;

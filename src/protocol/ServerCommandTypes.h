@@ -4,8 +4,7 @@
 namespace pino {
 
 // Names a request of the client, the server's answer to it, and what the server says on its own. On the wire
-// it is decimal text. COMMON_C_ are sent by the client, COMMON_S_ by the server. Missing numbers belong to
-// other games.
+// it is decimal text. COMMON_C_ are sent by the client, COMMON_S_ by the server. Missing numbers belong to other games.
 enum class ServerCommandTypes : std::int32_t {
     // Table list and joining
     GAMELIST = 1,

@@ -32,8 +32,7 @@ using BoolArray = std::vector<bool>;
 
 class Value;
 
-// A message that is not what it should be. Its text names the place and the types, never what a text
-// contained.
+// A message that is not what it should be. Its text names the place and the types, never what a text contained.
 class ProtocolError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };

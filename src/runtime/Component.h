@@ -26,16 +26,15 @@ class Component : public Tracked {
 public:
     virtual ~Component();
 
-    virtual void OnInstantiate() {
-    }                            // the whole branch exists; the object does not yet bear its template's name
-    virtual void OnShown() {}    // each time the object becomes visible
-    virtual void OnRegister() {} // once; children before parents, also when hidden
-    virtual void OnFirstShown() {} // once, before the first frame
+    virtual void OnInstantiate() {} // the whole branch exists; the object does not yet bear its template's name
+    virtual void OnShown() {}       // each time the object becomes visible
+    virtual void OnRegister() {}    // once; children before parents, also when hidden
+    virtual void OnFirstShown() {}  // once, before the first frame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}   // after every OnFrame
     virtual void OnRectChanged() {} // the size of the object's rectangle changed
-    virtual void OnHidden() {} // each time the object stops being visible; its routines have not ended yet
-    virtual void OnUnregister() {}   // once, right before OnDestroyed: for the base that overrides OnRegister
+    virtual void OnHidden() {}      // each time the object stops being visible; its routines have not ended yet
+    virtual void OnUnregister() {}  // once, right before OnDestroyed: for the base that overrides OnRegister
     virtual void OnDestroyed() {}
 
     SceneObject& Object() const { return *object; }

@@ -18,8 +18,7 @@ namespace pino {
 // repeats until nothing is left to do.
 enum class Phase { INPUT, TWEENS, SETTLE, DRAW };
 
-// A part of the runtime that works on the whole world: tweens, layout, input, drawing. World::System<S>()
-// makes it.
+// A part of the runtime that works on the whole world: tweens, layout, input, drawing. World::System<S>() makes it.
 class WorldSystem {
 public:
     explicit WorldSystem(World& aWorld) : world(aWorld) {}

@@ -4,8 +4,7 @@
 
 namespace pino {
 
-// All that the player can set; TemplateId::POPUP_SETTINGS. Each container has views of its own, whose changes count at
-// once.
+// All that the player can set; TemplateId::POPUP_SETTINGS. Each container has views of its own, whose changes count at once.
 class SettingsPopupView : public BasePopupView {
 public:
     void OnInstantiate() override;

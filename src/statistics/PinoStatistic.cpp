@@ -41,7 +41,7 @@ PinoStatistic PinoStatistic::Analyze(const std::vector<StatisticItem>& items) {
     all.diamonds = suitCount[CardSuit::DIAMONDS] / count;
     const auto games = [&](auto... game) { return (gameCount[game] + ...) / count; };
     using enum PinoGameType;
-    all.suits = games(PinoGameType::DIAMONDS, PinoGameType::HEARTS, PinoGameType::SPADES, PinoGameType::CLUBS);
+    all.suits = games(DIAMONDS, HEARTS, SPADES, CLUBS);
     all.passed = games(ABGEHEN_DIAMONDS, ABGEHEN_HEARTS, ABGEHEN_SPADES, ABGEHEN_CLUBS);
     all.durch = games(DURCH);
     all.bettel = games(BETTEL);

@@ -21,8 +21,7 @@ private:
     bool isStarted = false;
 };
 
-// Shows the time left in the text "Text" below its object, and another text when it is over. Goes on while it is
-// hidden.
+// Shows the time left in the text "Text" below its object, and another text when it is over. Goes on while it is hidden.
 class CountDownTimerView : public Component {
 public:
     void StartCountDown(double seconds, std::string timeOverText);

@@ -111,8 +111,7 @@ private:
     bool isListed = false, isDestroyed = false;
 };
 
-// Makes a context and runs its whole start: its bindings, the views already below the root, then the event
-// START.
+// Makes a context and runs its whole start: its bindings, the views already below the root, then the event START.
 template <class T, class... Args>
 T& StartContext(BaseRoot& root, Args&&... args) {
     const auto context = std::make_shared<T>(std::forward<Args>(args)...);

@@ -37,8 +37,7 @@ private:
     BaseView* baseView = nullptr;
 };
 
-// Stands between one view and the rest: hears the view's signals and the events, and dispatches events in
-// turn.
+// Stands between one view and the rest: hears the view's signals and the events, and dispatches events in turn.
 template <class View>
 class BaseMediator : public MediatorBase {
 public:

@@ -11,8 +11,7 @@
 
 namespace pino {
 
-// How a context provides the types that share one binding. Little is left to templates: there are hundreds of
-// bindings.
+// How a context provides the types that share one binding. Little is left to templates: there are hundreds of bindings.
 class Binding {
 public:
     // One object for all, made when it is first needed.
@@ -49,8 +48,7 @@ private:
 // The bindings of each type. The last one holds; when it goes, the one before holds again.
 using BindingTable = std::unordered_map<TypeKey, std::vector<std::shared_ptr<Binding>>>;
 
-// What Bind<...>() returns. Without To or ToValue the first type itself is made, a new object for each
-// injection.
+// What Bind<...>() returns. Without To or ToValue the first type itself is made, a new object for each injection.
 template <class... Keys>
 class BindingBuilder {
 public:

@@ -11,7 +11,8 @@ namespace pino {
 
 struct CommandRun;
 
-// What ends a command's waiting from outside, with its routines and callbacks.
+// What ends a command's waiting from outside, with its routines and callbacks. A routine waits by a function of the same name:
+// only where the type stands alone it has to be written as `enum Until`.
 enum class Until {
     TABLE,      // released when the table closes or the connection is re-established
     CONNECTION, // fails when the connection is lost

@@ -29,8 +29,7 @@ public:
     EventDispatcher(const EventDispatcher&) = delete;
 
     void Dispatch(EnumValue key) { Dispatch(Event(key)); }
-    // Listeners must name exactly the payload's type; where it would differ, give it: Dispatch<IPopup*>(key,
-    // this).
+    // Listeners must name exactly the payload's type; where it would differ, give it: Dispatch<IPopup*>(key, this).
     template <class T>
     void Dispatch(EnumValue key, T payload) {
         Dispatch(Event(key, std::move(payload)));

@@ -23,8 +23,7 @@ public:
     BindingTable bindings;
     // Makes an instance of a template, for the popup binders: set by whoever knows the templates.
     std::function<void(EnumValue templateId)> openPopup;
-    // Which context gave a view its mediators, also when it is gone: for the message about a view that appears
-    // elsewhere.
+    // Which context gave a view its mediators, also when it is gone: for the message about a view that appears elsewhere.
     std::unordered_map<std::type_index, std::string> mediatedIn;
     // For tests: changes the order in which a context maps its features.
     std::function<void(std::vector<std::function<void()>>&)> arrangeFeatures;

@@ -1,5 +1,4 @@
-// The only tests with real sockets, all on loopback. They wait for events; the deadline only ends a failing
-// test.
+// The only tests with real sockets, all on loopback. They wait for events; the deadline only ends a failing test.
 #include <boost/asio.hpp>
 #include <filesystem>
 #include <future>

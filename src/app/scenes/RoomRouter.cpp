@@ -28,33 +28,13 @@ void RoomRouter::Enter(RoomType room) {
     // Whoever has left the slot machine before its room opened is on his way to the lobby's, unless he has left it twice.
     const bool hasLeftSlots = room == RoomType::SLOTS && screens->Screen() != AppScreen::SLOTMACHINE;
     if (!hasLeftSlots) rooms->isJoining = false;
-    rooms->isResultOpen = rooms->isReconnecting = false;
-    rooms->previousRoom = rooms->currentRoom;
-    rooms->currentRoom = room;
-    if (IsGameRoom(room) && rooms->previousRoom == RoomType::TOURNAMENT_LOBBY) rooms->match = server->RoomName();
     const bool hasMissedEnd = std::exchange(rooms->isMissed, false) && !table->HasReadEnd();
-    rooms->isSameTable = IsGameRoom(room) && server->RoomName() == rooms->table;
-    rooms->hasLeftTable &= rooms->isSameTable; // else he has arrived somewhere
-    if (IsGameRoom(room)) {
-        rooms->table = server->RoomName();
-        rooms->isPutOut = false;
-    }
+    rooms->Enter(room, server->RoomName());
     if (IsGameRoom(rooms->previousRoom)) dispatcher->Dispatch(GameEvent::CLOSE); // nobody may have asked him
-    const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
 
     switch (room) {
     case RoomType::LOBBY:
-        // The last game has changed the chips. A daily reward is not to be seen before the player takes it.
-        if (rooms->previousRoom == RoomType::GAME || welcome->dailyReward.loginRewardLevel == 0)
-            server->Send(ServerCommandTypes::RELOAD_MY_USER);
-        if (scenes->IsLoaded(Scenes::LOBBY_SCENE) && screens->isLobbyReady)
-            dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
-        else if (isFromSlots && scenes->IsLoaded(Scenes::TUTORIAL_SCENE))
-            break; // he has left the machine for it
-        else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
-            Start(ShowLobby(hasMissedEnd));
-        // Nobody may have told him of the tables there: phones show his own one.
-        if (isFromSlots && (!config->IsMobileFlow() || rooms->hasSeat)) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
+        EnterLobby(hasMissedEnd);
         break;
     case RoomType::SLOTS:
         if (!hasLeftSlots) dispatcher->Dispatch(AppEvent::ENTERED_SLOTS);
@@ -71,6 +51,21 @@ void RoomRouter::Enter(RoomType room) {
     case RoomType::NONE:
         break;
     }
+}
+
+void RoomRouter::EnterLobby(bool hasMissedEnd) {
+    const bool isFromSlots = rooms->previousRoom == RoomType::SLOTS;
+    // The last game has changed the chips. A daily reward is not to be seen before the player takes it.
+    if (rooms->previousRoom == RoomType::GAME || welcome->dailyReward.loginRewardLevel == 0)
+        server->Send(ServerCommandTypes::RELOAD_MY_USER);
+    if (scenes->IsLoaded(Scenes::LOBBY_SCENE) && screens->isLobbyReady)
+        dispatcher->Dispatch(AppEvent::ENTERED_LOBBY);
+    else if (isFromSlots && scenes->IsLoaded(Scenes::TUTORIAL_SCENE))
+        return; // he has left the machine for it
+    else if (!isOnWayToLobby || !RoutineRunner::IsRunning(way))
+        Start(ShowLobby(hasMissedEnd));
+    // Nobody may have told him of the tables there: phones show his own one.
+    if (isFromSlots && (!config->IsMobileFlow() || rooms->hasSeat)) dispatcher->Dispatch(LobbyEvent::GAMELIST_VISIBLE);
 }
 
 void RoomRouter::Start(Routine newWay) {

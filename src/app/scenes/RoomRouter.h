@@ -24,9 +24,10 @@ public:
     void Enter(RoomType room);
 
 private:
+    void EnterLobby(bool hasMissedEnd); // of the game that he was cut off from
     // A new room stops the way to the one before.
     void Start(Routine way);
-    Routine ShowLobby(bool hasMissedEnd); // of the game that he was cut off from
+    Routine ShowLobby(bool hasMissedEnd);
     Routine ShowTable();
     void NoteWish();
     Routine ShowTournamentLobby();

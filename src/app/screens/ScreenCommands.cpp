@@ -44,20 +44,25 @@ void ChangeScreenCommand::Execute() {
         if (isFromSlots) ReturnToLobbyRoom();
         [[fallthrough]];
     case AppScreen::GAME:
-    case AppScreen::TOURNAMENT: // whoever follows its call was perhaps reading something
-        for (IPopup* popup : std::vector(popups->OpenPopups())) {
-            const auto* message = popup->Go().Get<MessagePopupView>();
-            const bool canWait = popup->isClosable || popup->Go().Get<DraftView>();
-            // He may just have sent a form, and has to read what has become of it.
-            const bool isAnswer = message && message->Mode() == MessagePopupMode::OKAY && !TimeShown::CanBeRead(popup->Go());
-            if (canWait && !isAnswer && !(message && message->isUrgent)) popup->Go().Destroy();
-        }
+    case AppScreen::TOURNAMENT:
+        EndReading();
         break;
     case AppScreen::SLOTMACHINE:
         dispatcher->Dispatch(LobbyEvent::SLOTMACHINE_INIT);
         break;
     default:
         if (isFromSlots) ReturnToLobbyRoom();
+    }
+}
+
+// Whoever follows a table's or tournament's call was perhaps reading something.
+void ChangeScreenCommand::EndReading() {
+    for (IPopup* popup : std::vector(popups->OpenPopups())) {
+        const auto* message = popup->Go().Get<MessagePopupView>();
+        const bool canWait = popup->isClosable || popup->Go().Get<DraftView>();
+        // He may just have sent a form, and has to read what has become of it.
+        const bool isAnswer = message && message->Mode() == MessagePopupMode::OKAY && !TimeShown::CanBeRead(popup->Go());
+        if (canWait && !isAnswer && !(message && message->isUrgent)) popup->Go().Destroy();
     }
 }
 

@@ -14,6 +14,7 @@ public:
     void Execute() override;
 
 private:
+    void EndReading();
     void ReturnToLobbyRoom();
 
     Inject<ScreenModel> screens{this};

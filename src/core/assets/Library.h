@@ -24,8 +24,7 @@ public:
     // Features that come later have no template yet: whoever leads to them asks first.
     static bool Has(TemplateId id, World& world);
 
-    // The component of this type in a new instance. Throws when there is none, which ends the calling
-    // command.
+    // The component of this type in a new instance. Throws when there is none, which ends the calling command.
     template <class T, class Place>
     static T& Make(TemplateId id, Place& place) {
         SceneObject* made = Instantiate(id, place);

@@ -17,8 +17,7 @@ struct ServerPreset {
     int port = 0;
 };
 
-// What the whole client needs to know about itself. Inject<AppConfig>, or world.System<AppConfig>() in
-// components.
+// What the whole client needs to know about itself. Inject<AppConfig>, or world.System<AppConfig>() in components.
 class AppConfig : public WorldSystem {
 public:
     explicit AppConfig(World& aWorld) : WorldSystem(aWorld), screen(aWorld.System<Screen>()) {}

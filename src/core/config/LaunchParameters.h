@@ -9,8 +9,7 @@ namespace pino {
 
 class AppConfig;
 
-// What a web page hands to a client that runs inside it, as one JSON text: there the player is logged in
-// already.
+// What a web page hands to a client that runs inside it, as one JSON text: there the player is logged in already.
 struct LaunchParameters {
     std::string sessionId = {}; // secret
     std::string gateway = {}, uid = {};

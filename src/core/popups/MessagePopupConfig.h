@@ -54,8 +54,7 @@ struct MessagePopupConfig {
 
     // As the service writes it. Throws when it is no JSON.
     static MessagePopupConfig FromJson(const std::string& text);
-    // What the service tells by the name of a MessageCode. None when there is nothing to show: a newer service knows
-    // others.
+    // What the service tells by the name of a MessageCode. None when there is nothing to show: a newer service knows others.
     static std::optional<MessagePopupConfig> FromService(const std::string& code, PopupAction action, const std::string& settings);
 };
 

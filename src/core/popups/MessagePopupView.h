@@ -20,14 +20,13 @@ enum class MessagePopupMode {
 // The popup that tells something or asks a question; TemplateId::POPUP_MESSAGE. Set it up right after making it, and
 // listen to its answers:
 //
-//     auto& popup = Library(world).Instantiate(TemplateId::POPUP_MESSAGE)->Require<MessagePopupView>();
+//     auto& popup = Library::Make<MessagePopupView>(TemplateId::POPUP_MESSAGE, *world);
 //     popup.SetMode(MessagePopupMode::YES_NO);
 //     popup.SetMessageTerm("lang/game/quit_table/quit_game");
 //     popup.onConfirm.AddListener(this, &QuitCommand::Quit);
 class MessagePopupView : public BasePopupView {
 public:
-    // OK or Yes; No, or an image was closed. The close button of a message raises onClose only. Each answer ends the
-    // popup.
+    // OK or Yes; No, or an image was closed. The close button of a message raises onClose only. Each answer ends the popup.
     Signal<> onConfirm, onDismiss;
     Signal<const MessagePopupConfig&> onConfirmParam, onDismissParam;
     Signal<> onTold; // by Tell

@@ -5,8 +5,7 @@
 
 namespace pino {
 
-// What a message popup does when it is answered: told as an event, which features bind. The server sends these
-// numbers.
+// What a message popup does when it is answered: told as an event, which features bind. The server sends these numbers.
 enum class PopupAction {
     NONE = 0,
     GROUP = 1,

@@ -2,35 +2,19 @@
 #include <concepts>
 
 #include "core/popups/BasePopupView.h"
-#include "core/popups/GoldenButtonKey.h"
 #include "core/popups/IPopup.h"
 #include "core/popups/PopupEvent.h"
 #include "core/popups/TimeShown.h"
 #include "core/views/PopupContainer.h"
-#include "runtime/SceneObject.h"
 #include "runtime/World.h"
 #include "runtime/layout/Screen.h"
-#include "ui/Appear.h"
 #include "wiring/BaseMediator.h"
 
 namespace pino {
 
 // Tells the popup model that a popup has come, and puts it in front of the others; and that it is gone.
-inline void JoinPopups(IPopup& popup, EventDispatcher& dispatcher) {
-    if (!popup.Go().IsActive()) return; // it waits until it is told: see NewsService::Delay
-    if (auto* view = popup.Go().Get<BasePopupView>()) view->Configure(popup.isFullScreen);
-    TimeShown::Of(popup.Go());
-    if (!IsAtTable(popup.Go())) popup.Go().AddComponent<GoldenButtonKey>();
-    dispatcher.Dispatch<IPopup*>(PopupEvent::SHOW, &popup);
-    popup.Go().MoveToFront();
-    // What lies behind a page is already hidden, and between two dialogs the screen behind them would flash.
-    if (IsPage(popup.Go()) || popup.hasReplaced) return;
-    if (popup.isFullScreen) Appear(popup.Go(), 1); // growing, it would show its edges, and its logo beside the one behind it
-    else Appear(popup.Go());
-}
-inline void LeavePopups(IPopup& popup, EventDispatcher& dispatcher) {
-    dispatcher.Dispatch<IPopup*>(PopupEvent::CLOSED, &popup);
-}
+void JoinPopups(IPopup& popup, EventDispatcher& dispatcher);
+void LeavePopups(IPopup& popup, EventDispatcher& dispatcher);
 
 // Base of the mediators of popups: keeps the popup model informed. Derived ones set the flags of IPopup in
 // OnInstantiate; when OnRegister runs, the popup is announced and in front of the others.

@@ -1,5 +1,7 @@
 #include "core/scenes/RoomModel.h"
 
+#include <utility>
+
 namespace pino {
 
 RoomType ToRoomType(std::string_view roomName) {
@@ -9,6 +11,17 @@ RoomType ToRoomType(std::string_view roomName) {
     if (roomName == "slots") return RoomType::SLOTS;
     if (contains("tnmnt")) return RoomType::TOURNAMENT_LOBBY;
     return RoomType::GAME;
+}
+
+void RoomModel::Enter(RoomType room, const std::string& name) {
+    previousRoom = std::exchange(currentRoom, room);
+    isResultOpen = isReconnecting = false;
+    isSameTable = IsGameRoom(room) && name == table;
+    hasLeftTable &= isSameTable; // else he has arrived somewhere
+    if (!IsGameRoom(room)) return;
+    if (previousRoom == RoomType::TOURNAMENT_LOBBY) match = name;
+    table = name;
+    isPutOut = false;
 }
 
 } // namespace pino

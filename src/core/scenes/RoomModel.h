@@ -32,6 +32,7 @@ struct RoomModel {
     bool hasLeftTable = false; // for the lobby, also if the connection is lost on the way: what the table still tells asks him nothing
     bool isPutOut = false; // of his game, for he thought too long, and has not said that he stays away
 
+    void Enter(RoomType room, const std::string& name);
     void Reset() { *this = {}; }
 };
 

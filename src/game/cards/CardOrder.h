@@ -26,8 +26,7 @@ private:
     virtual int CompareFaces(CardFace x, CardFace y) const = 0;
 };
 
-// The order of a hand: trump first. One object for each trump, so a new sort mode holds for all piles at
-// once.
+// The order of a hand: trump first. One object for each trump, so a new sort mode holds for all piles at once.
 std::shared_ptr<const CardOrder> HandOrder(PinoGameType game, CardSortMode mode);
 
 } // namespace pino

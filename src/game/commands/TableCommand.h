@@ -11,8 +11,7 @@ class Bidding;
 // What the commands at the table have in common.
 class TableCommand : public Command {
 protected:
-    // The server's message. What does not fit throws, which ends the command: read all of it before changing
-    // anything.
+    // The server's message. What does not fit throws, which ends the command: read all of it before changing anything.
     const TypedArray& Message() const { return Data<TypedArray>(); }
     bool IsMe(const CardPlayerPtr& player) const { return player && player == table->myPlayer; }
     // Throws while the bidding runs.

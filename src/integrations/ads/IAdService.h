@@ -7,8 +7,7 @@
 
 namespace pino {
 
-// Whether the player must be asked before advertisements may know who he is. The numbers are the consent
-// framework's.
+// Whether the player must be asked before advertisements may know who he is. The numbers are the consent framework's.
 enum class ConsentState { UNKNOWN, NOT_REQUIRED, REQUIRED, OBTAINED };
 
 // The places for advertisements.

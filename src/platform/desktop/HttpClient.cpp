@@ -64,8 +64,7 @@ Job::Job(std::shared_ptr<HttpTransfer> aTransfer) : transfer(std::move(aTransfer
 
 void Job::SetBody(const HttpRequest& request) {
     CURL* const curl = easy.get();
-    // Without it curl asks for leave before a large body, and waits a second for servers that do not answer
-    // that.
+    // Without it curl asks for leave before a large body, and waits a second for servers that do not answer that.
     headers.reset(curl_slist_append(nullptr, "Expect:"));
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.get());
     if (!request.file) {

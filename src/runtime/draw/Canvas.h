@@ -37,8 +37,7 @@ class Group : public Component {
 public:
     float Alpha() const { return alpha; }
     void SetAlpha(float newAlpha);
-    // Elements that are not interactable swallow the pointer but do not react; Button and its like ask
-    // IsInteractable.
+    // Elements that are not interactable swallow the pointer but do not react; Button and its like ask IsInteractable.
     void SetInteractable(bool interactable);
     // Off: the pointer reaches what lies behind.
     void SetBlocksPointer(bool blocks);

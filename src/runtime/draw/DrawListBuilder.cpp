@@ -180,6 +180,20 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
             hasClip = true;
         }
     }
+    WalkGraphics(object, around);
+    if (hasClip) {
+        const Matrix toScreen = around.isInWorld ? worldToScreen * object.ToWorld() : object.ToWorld();
+        around.clip = Intersection(around.clip, Bounds(toScreen, object.LocalRect()));
+        around.isClipped = true;
+    }
+    const std::size_t index = start.branches;
+    record.branches[index].own = record.End() - start;
+    WalkChildren(object, around, before);
+    record.branches[index].all = record.End() - start;
+}
+
+// A picture of the world begins an item of its own, and what lies below it belongs to that.
+void DrawListBuilder::WalkGraphics(const SceneObject& object, Surroundings& around) {
     for (const auto& component : object.Components()) {
         const Role role = RoleOf(*component);
         if ((role != Role::GRAPHIC && role != Role::WORLD_PICTURE) || !component->IsRunning()) continue;
@@ -198,15 +212,6 @@ void DrawListBuilder::Walk(const SceneObject& object, Surroundings around, const
                                       around.isInWorld ? around.clip : Bounds(object.ToWorld(), object.LocalRect())});
         if (around.alpha * graphic.ShownTint().a > 0) Draw(graphic, around);
     }
-    if (hasClip) {
-        const Matrix toScreen = around.isInWorld ? worldToScreen * object.ToWorld() : object.ToWorld();
-        around.clip = Intersection(around.clip, Bounds(toScreen, object.LocalRect()));
-        around.isClipped = true;
-    }
-    const std::size_t index = start.branches;
-    record.branches[index].own = record.End() - start;
-    WalkChildren(object, around, before);
-    record.branches[index].all = record.End() - start;
 }
 
 void DrawListBuilder::WalkChildren(const SceneObject& object, const Surroundings& around,

@@ -81,6 +81,7 @@ private:
 
     void Start(Vec2 size, Color background);
     void Walk(const SceneObject& object, Surroundings around, const Extent* before);
+    void WalkGraphics(const SceneObject& object, Surroundings& around);
     void WalkChildren(const SceneObject& object, const Surroundings& around, const Extent* before);
     void Copy(Extent from, Extent to, const Surroundings& around);
     void Draw(Graphic& graphic, const Surroundings& around);

@@ -11,8 +11,7 @@ namespace pino {
 
 struct Pixels;
 
-// Puts all graphics of the world in order: by layer, order, depth (the smaller z in front), then place in the
-// tree.
+// Puts all graphics of the world in order: by layer, order, depth (the smaller z in front), then place in the tree.
 class Drawing : public WorldSystem {
 public:
     explicit Drawing(World& aWorld) : WorldSystem(aWorld), builder(aWorld) {}

@@ -65,8 +65,8 @@ public:
     // A picture made for the pixels of the screen, such as text: unless it is rotated, it is drawn with its
     // origin (the pivot) on a whole pixel. While it grows or shrinks it is stretched; once it rests it is made anew.
     virtual bool IsPixelExact() const { return false; }
-    void MarkMeshChanged(); // call it whenever BuildMesh would answer differently; a changed rectangle is noticed by
-                            // itself
+    // Call it whenever BuildMesh would answer differently; a changed rectangle is noticed by itself.
+    void MarkMeshChanged();
 
 protected:
     virtual void BuildMesh(Mesh& mesh) = 0;

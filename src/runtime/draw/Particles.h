@@ -3,8 +3,7 @@
 
 namespace pino {
 
-// Throws sprites from its object's rectangle: bursts, or a steady stream, or both. Lengths are in the
-// object's units.
+// Throws sprites from its object's rectangle: bursts, or a steady stream, or both. Lengths are in the object's units.
 class Particles : public Graphic {
 public:
     // `count` at once, now.

@@ -205,8 +205,7 @@ std::optional<Pixels> DrawSvg(const std::string& file, int width, int height) {
 Pixels Scaled(const Pixels& picture, int width, int height) {
     Pixels result(std::max(width, 1), std::max(height, 1));
     if (picture.IsEmpty()) return result;
-    // Each pixel is the average of what it covers, and at least between its nearest four. One axis after the
-    // other.
+    // Each pixel is the average of what it covers, and at least between its nearest four. One axis after the other.
     struct Tap {
         int first;
         std::vector<float> weights;

@@ -31,8 +31,7 @@ struct Sprite {
     Vec2 pivot{0.5f, 0.5f};
     Border border;            // keeps its size when the picture is stretched
     bool hasSoftEdges = true; // transparent pixels lie around it, which smooth the edges of rotated pictures
-    // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this
-    // one.
+    // Pixels for each design pixel, when it can be had in other sizes: see Sprites::ForScale. 0: only this one.
     float scale = 0;
 
     // It lies on a page of its own that nobody shows: who does keeps the page.

@@ -34,8 +34,7 @@ public:
     // Now and then, and when memory is short: for whoever keeps pictures that may not be shown any more.
     Signal<> onLetGo;
 
-    // A picture that is missing or damaged gives the placeholder, which nobody overlooks, and one line in the
-    // log.
+    // A picture that is missing or damaged gives the placeholder, which nobody overlooks, and one line in the log.
     SpritePtr Get(const std::string& name);
     // None when it is missing or damaged.
     SpritePtr Find(const std::string& name);

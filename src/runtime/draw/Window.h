@@ -26,8 +26,7 @@ public:
     SDL_Window* Handle() const { return window.get(); }
     // Gives the scene the size that the window has now.
     void TellScreen();
-    // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait
-    // for.
+    // Shows the scene and waits for the screen; false when it looks as before: then there was nothing to wait for.
     bool Draw();
     void DrawAnew() { areTexturesLost = isUncovered = true; }
     // On which display, and how large: for the next start, which puts it back before it is shown.

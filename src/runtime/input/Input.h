@@ -21,8 +21,7 @@ class Input : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;
 
-    // --- What happens outside, told by the window or by a test. Places are screen pixels from the lower
-    // left.
+    // --- What happens outside, told by the window or by a test. Places are screen pixels from the lower left.
     void MovePointer(Vec2 position, bool isTouch = false);
     void PressPointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
     void ReleasePointer(Vec2 position, PointerButton button = PointerButton::LEFT, bool isTouch = false);
@@ -35,8 +34,7 @@ public:
     void ChangeFocus(bool hasFocus);
     Signal<bool> onFocusChanged;
 
-    // --- Pointer. There is none before it is first used, after the window got the focus back, or between two
-    // touches.
+    // --- Pointer. There is none before it is first used, after the window got the focus back, or between two touches.
     bool HasPointer() const { return hasPointer; }
     Vec2 PointerPosition() const { return position; }
     Vec2 PressPosition() const { return press.position; } // of the last one: within a long frame it may have gone far since

@@ -28,15 +28,15 @@ struct PointerEvent {
 struct IPointerDown {
     virtual void OnPointerDown(const PointerEvent&) = 0;
 };
-struct IPointerUp {
+struct IPointerUp { // to whoever got the press
     virtual void OnPointerUp(const PointerEvent&) = 0;
-}; // to whoever got the press
-struct IPointerClick {
+};
+struct IPointerClick { // pressed and released on it, no drag
     virtual void OnPointerClick(const PointerEvent&) = 0;
-}; // pressed and released on it, no drag
-struct IPointerEnter {
+};
+struct IPointerEnter { // to every object on the way up
     virtual void OnPointerEnter(const PointerEvent&) = 0;
-}; // to every object on the way up
+};
 struct IPointerExit {
     virtual void OnPointerExit(const PointerEvent&) = 0;
 };

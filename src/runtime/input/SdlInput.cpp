@@ -38,8 +38,7 @@ Key ToKey(const SDL_Keysym& pressed) {
 
 KeyModifiers ToModifiers(int state) {
     const int command = ThisMachine().hasCommandKey ? KMOD_GUI : KMOD_CTRL;
-    // Control with Alt is how some systems report the key for third characters: it writes, and is no
-    // shortcut.
+    // Control with Alt is how some systems report the key for third characters: it writes, and is no shortcut.
     const bool isAlt = state & KMOD_ALT;
     return {.shift = (state & KMOD_SHIFT) != 0, .alt = isAlt, .command = (state & command) && !isAlt};
 }

@@ -77,8 +77,7 @@ void ToggleGroup::Remove(Toggle& toggle) {
 
 void ToggleGroup::Activate(Toggle* toggle, bool notify) {
     if (!toggle) return;
-    // All are switched before anybody hears of it: who listens may activate another one, and meets a whole
-    // state.
+    // All are switched before anybody hears of it: who listens may activate another one, and meets a whole state.
     std::vector<std::pair<Ref<Toggle>, bool>> changed;
     for (Toggle* each : Toggles()) {
         const bool isChosen = each == toggle;

@@ -3,8 +3,7 @@
 
 namespace pino {
 
-// One after the other: from the left, or from the top. Rooms shrink from preferred to minimum when it gets
-// narrow.
+// One after the other: from the left, or from the top. Rooms shrink from preferred to minimum when it gets narrow.
 class LineGroup : public LayoutGroup {
 public:
     bool IsVertical() const { return isVertical; }

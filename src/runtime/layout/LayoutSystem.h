@@ -21,8 +21,7 @@ public:
     void OnPhase(Phase phase) override;
     bool HasWorked() override { return hasWorked; }
 
-    // For who needs the sizes at once, before the world settles: the branch with all it depends on, or
-    // everything.
+    // For who needs the sizes at once, before the world settles: the branch with all it depends on, or everything.
     void LayOutNow(SceneObject& branch);
     void LayOutNow();
 

@@ -25,8 +25,7 @@ protected:
     ~IListSource() = default;
 };
 
-// Where a cell goes: the point `ofCell` of it comes to the point `ofView` of the view, each 0 (start) to 1
-// (end).
+// Where a cell goes: the point `ofCell` of it comes to the point `ofView` of the view, each 0 (start) to 1 (end).
 struct ListAim {
     float ofView = 0, ofCell = 0;
     bool withSpacing = false; // the cell counts with the gaps around it

@@ -4,8 +4,7 @@
 
 namespace pino {
 
-// The screen or window that the client fills. The window tells the values; headless, whoever runs the world
-// does.
+// The screen or window that the client fills. The window tells the values; headless, whoever runs the world does.
 class Screen : public WorldSystem {
 public:
     using WorldSystem::WorldSystem;

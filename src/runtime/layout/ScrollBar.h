@@ -7,8 +7,7 @@
 
 namespace pino {
 
-// A handle on a track, the child "Handle". In a scroll area it shows and sets the position; alone it picks a
-// value.
+// A handle on a track, the child "Handle". In a scroll area it shows and sets the position; alone it picks a value.
 class ScrollBar : public Component, public IPointerDown, public IDragHandler {
 public:
     bool IsVertical() const { return isVertical; }

@@ -16,8 +16,7 @@ namespace pino {
 //     animator->OnCall("PlaySound", this, &GameEndPopupView::PlaySound);
 //
 // Parameters keep their values while the object is hidden; shown again, the animator starts over from them. A
-// new value takes effect in the same frame, after the per-frame callbacks, together with all others set till
-// then.
+// new value takes effect in the same frame, after the per-frame callbacks, together with all others set till then.
 class Animator : public Component {
 public:
     void SetStates(std::shared_ptr<const AnimatorStates> newStates);

@@ -56,8 +56,7 @@ public:
     Tween MoveX(float x, double seconds);
     Tween MoveY(float y, double seconds);
     Tween MoveAnchored(Vec2 position, double seconds); // of a rectangle, from its anchors
-    Tween MoveTo(const SceneObject& target,
-                 double seconds);               // ends at its place, also when it moves meanwhile
+    Tween MoveTo(const SceneObject& target, double seconds); // ends at its place, also when it moves meanwhile
     Tween Rotate(Vec3 degrees, double seconds); // the shortest way about each axis
     Tween Scale(Vec3 factor, double seconds);
     Tween Scale(float factor, double seconds) { return Scale(Vec3(factor, factor, factor), seconds); }

@@ -27,8 +27,7 @@ public:
     std::string Number(std::floating_point auto value, int decimals = 0) const {
         return Format(value, decimals);
     }
-    // Also takes group marks, blanks around it and zeros behind the decimal mark. None when it is no such
-    // number.
+    // Also takes group marks, blanks around it and zeros behind the decimal mark. None when it is no such number.
     std::optional<int> ReadNumber(std::string_view text) const;
 
     // In the machine's time zone, or in UTC.

@@ -13,8 +13,7 @@ namespace pino {
 
 class SpriteAtlas;
 
-// The drawn glyphs of the world, each kept for the sizes it is shown at, on the pages that all pictures
-// share.
+// The drawn glyphs of the world, each kept for the sizes it is shown at, on the pages that all pictures share.
 class Glyphs : public WorldSystem {
 public:
     struct Glyph {

@@ -97,8 +97,7 @@ std::optional<Color> ReadColor(std::string_view text) {
     return Color{part(24), part(16), part(8), part(0)};
 }
 
-// Walks the code once and tells what it meets. `onTag` answers whether the tag is understood; if not, it is
-// text.
+// Walks the code once and tells what it meets. `onTag` answers whether the tag is understood; if not, it is text.
 template <class OnText, class OnTag>
 void Walk(std::string_view code, OnText onText, OnTag onTag) {
     bool isLiteral = false;

@@ -35,8 +35,7 @@ public:
     void SetLeastFontSize(float units);
     void SetWeight(TextWeight newWeight);
     TextWeight Weight() const { return weight; }
-    // Of the letters without a colour of their own. The tint lies over everything, icons too: use it for
-    // fading.
+    // Of the letters without a colour of their own. The tint lies over everything, icons too: use it for fading.
     void SetColor(Color newColor);
     Color GetColor() const { return color; }
     // Instead of the colour.

@@ -110,46 +110,33 @@ private:
         pen += AdvanceOf(glyph);
     }
 
+    // Where a line ends, how wide it is then, and what it ends with.
+    struct Break {
+        std::size_t next;
+        float width = 0;
+        const Glyph* glyph = nullptr;
+    };
+
     // Answers where the next line begins.
     std::size_t AddLine(std::size_t begin) {
         TextLayout::Line line{.begin = result.glyphs.size(), .end = 0};
-        float pen = 0, width = 0, widthAtBreak = 0;
-        std::size_t i = begin, breakAt = begin;
-        const Glyph* breakGlyph = nullptr;
+        float pen = 0, width = 0;
+        std::size_t i = begin;
+        Break last{begin};
         for (; i < text.glyphs.size(); ++i) {
             const Glyph& glyph = text.glyphs[i];
             if (glyph.kind == Kind::LINE_END) break;
             const float start = std::max(pen, IndentOf(glyph));
             const float end = start + AdvanceOf(glyph);
             if (settings.wraps && glyph.kind != Kind::BLANK && i > begin && end - Gap(glyph) > Limit()) {
-                if (breakAt > begin && !(settings.fillsLines && IsTooWide(breakAt))) {
-                    result.glyphs.resize(line.begin + (breakAt - begin));
-                    i = breakAt, width = widthAtBreak;
-                    if (breakGlyph->kind == Kind::SOFT_HYPHEN) {
-                        Place(text.hyphen, width);
-                        result.glyphs.back().size = SizeOf(*breakGlyph);
-                    }
-                } else {
-                    if (!settings.fillsLines) i = SyllableBefore(begin, i);
-                    while (i > begin + 1 && text.glyphs[i].advance == 0)
-                        --i; // an accent stays with its letter
-                    result.glyphs.resize(line.begin + (i - begin));
-                    width = RightOf(result.glyphs.back());
-                    result.hasBrokenWord = true;
-                }
-                Close(line, begin, i, width);
-                return i;
+                const bool isBetweenWords = last.next > begin && !(settings.fillsLines && IsTooWide(last.next));
+                const Break here = isBetweenWords ? BreakAt(last, line, begin) : BreakWord(line, begin, i);
+                Close(line, begin, here.next, here.width);
+                return here.next;
             }
             Place(glyph, pen);
             if (glyph.kind != Kind::BLANK) width = end - Gap(glyph);
-            // Not behind a single letter, as in "e-mail".
-            const bool isHyphen = glyph.kind == Kind::HYPHEN && i > begin + 1 && text.glyphs[i - 1].kind == Kind::LETTER &&
-                                  text.glyphs[i - 2].kind == Kind::LETTER;
-            const bool isJoint = settings.dividesNames && i + 2 < text.glyphs.size() && IsJoint(CharacterOf(glyph), CharacterOf(text.glyphs[i + 1]));
-            const bool isBreak =
-                glyph.kind == Kind::BLANK || isHyphen || isJoint || IsWordByItself(CharacterOf(glyph)) ||
-                (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit());
-            if (isBreak) breakAt = i + 1, widthAtBreak = width, breakGlyph = &glyph;
+            if (MayBreakBehind(i, begin, pen)) last = {i + 1, width, &glyph};
         }
         if (i < text.glyphs.size()) { // the line end belongs to its line
             Place(text.glyphs[i], pen);
@@ -158,6 +145,35 @@ private:
         }
         Close(line, begin, i, width);
         return i;
+    }
+
+    bool MayBreakBehind(std::size_t i, std::size_t begin, float pen) const {
+        const Glyph& glyph = text.glyphs[i];
+        if (glyph.kind == Kind::BLANK || IsWordByItself(CharacterOf(glyph))) return true;
+        if (glyph.kind == Kind::SOFT_HYPHEN && pen + text.hyphen.advance * SizeOf(glyph) <= Limit()) return true;
+        // Not behind a single letter, as in "e-mail".
+        if (glyph.kind == Kind::HYPHEN && i > begin + 1 && text.glyphs[i - 1].kind == Kind::LETTER && text.glyphs[i - 2].kind == Kind::LETTER)
+            return true;
+        return settings.dividesNames && i + 2 < text.glyphs.size() && IsJoint(CharacterOf(glyph), CharacterOf(text.glyphs[i + 1]));
+    }
+
+    // Takes back what was placed behind it.
+    Break BreakAt(Break place, const TextLayout::Line& line, std::size_t begin) {
+        result.glyphs.resize(line.begin + (place.next - begin));
+        if (place.glyph->kind == Kind::SOFT_HYPHEN) {
+            Place(text.hyphen, place.width);
+            result.glyphs.back().size = SizeOf(*place.glyph);
+        }
+        return place;
+    }
+
+    // The word has no room from `end` on.
+    Break BreakWord(const TextLayout::Line& line, std::size_t begin, std::size_t end) {
+        if (!settings.fillsLines) end = SyllableBefore(begin, end);
+        while (end > begin + 1 && text.glyphs[end].advance == 0) --end; // an accent stays with its letter
+        result.glyphs.resize(line.begin + (end - begin));
+        result.hasBrokenWord = true;
+        return {end, RightOf(result.glyphs.back())};
     }
 
     // Where a word goes on below that has no room until `end`: there, if its syllables cannot be told.
@@ -293,6 +309,12 @@ private:
     bool needsLine = true; // an empty text has one line too
 };
 
+// One of the icon font, or else a picture.
+void SetIcon(Glyph& glyph, const Fonts& fonts, const std::string& name) {
+    if (const auto icon = fonts.Icon(name)) glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
+    else glyph.advance = ShapedText::pictureWidth;
+}
+
 } // namespace
 
 ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, bool hasEvenDigits) {
@@ -317,14 +339,8 @@ ShapedText ShapedText::Make(const Fonts& fonts, RichText richText, bool isBold, 
         const std::uint32_t place = std::uint32_t(begin);
         const FontId font = fontOf[begin];
         if (first == Kind::LINE_END || first == Kind::ICON) {
-            result.glyphs.push_back({place, style, 0, 0, {}, font, first});
-            Glyph& glyph = result.glyphs.back();
-            if (first == Kind::ICON) {
-                if (const auto icon = fonts.Icon(text.icons[text.styles[style].icon]))
-                    glyph.font = FontId::ICONS, glyph.glyph = icon->glyph, glyph.advance = icon->advance;
-                else
-                    glyph.advance = pictureWidth;
-            }
+            Glyph& glyph = result.glyphs.emplace_back(Glyph{place, style, 0, 0, {}, font, first});
+            if (first == Kind::ICON) SetIcon(glyph, fonts, text.icons[text.styles[style].icon]);
             ++begin;
             continue;
         }

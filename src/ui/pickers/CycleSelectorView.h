@@ -7,8 +7,7 @@
 namespace pino {
 
 // Items that go round through a few places side by side; the one at the selection's place is chosen. Children: "Slots"
-// with the places, a hidden "Items" for those that have none, and the buttons "Button_Cycle_Left" and
-// "Button_Cycle_Right".
+// with the places, a hidden "Items" for those that have none, and the buttons "Button_Cycle_Left" and "Button_Cycle_Right".
 class CycleSelectorView : public Component {
 public:
     enum class Direction { RIGHT = 1, LEFT = -1 }; // in which the items move
