@@ -134,6 +134,11 @@ TEST_F(LobbyNews, OffersTheTutorialAgainToWhoWasCutOff) {
     driver.Click("POPUP_LOGIN/Button_Anonymous_Login", 10);
     driver.Click("POPUP_SAVE_ACCOUNT/Button_Cancel", 20);
     driver.WaitFor("POPUP_WELCOME", 10);
+
+    driver.Dispatch(ScreenEvent::SCREEN_REQUEST, AppScreen::SHOP); // a link has led him on, which is an answer
+    driver.Dispatch(ScreenEvent::SCREEN_READY);
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.FindShown("POPUP_WELCOME"));
 }
 
 TEST_F(LobbyNews, WelcomesAndTells) {

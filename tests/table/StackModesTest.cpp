@@ -192,6 +192,23 @@ TEST_F(StackModesTest, QuickTapsTakeTheCardsThatWereSeen) {
     }
 }
 
+TEST_F(StackModesTest, AChosenCardThatComesBackLiesInItsRowAgain) {
+    CardStack chosen;
+    auto& hand = MakePile<CardStackView, RowStackMode>(16, [&](RowStackMode& rows) { rows.chosen = &chosen; });
+    const CardViews lowestRow(hand.GetCardViews().end() - 4, hand.GetCardViews().end());
+    for (ICardView* view : lowestRow) {
+        view->Object().SetParent(&world.CreateRoot("dialog"));
+        chosen.Add(view->GetCard());
+        stack.Remove({view->GetCard()});
+        hand.RemoveCards({view});
+    }
+    ICardView& back = *lowestRow.front();
+    stack.Add(back.GetCard());
+    chosen.Remove({back.GetCard()});
+    hand.AddCards({&back});
+    EXPECT_EQ(back.Object().Parent()->Position().y, 2);
+}
+
 TEST_F(StackModesTest, AHandIsSortedByDragging) {
     auto& hand = MakePile<SortStackView, RowStackMode>(4, [](RowStackMode&) {});
     const Cards dealt = stack.GetCards();

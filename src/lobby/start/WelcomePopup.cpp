@@ -3,6 +3,7 @@
 #include "connection/user/KavrinUser.h"
 #include "core/assets/Library.h"
 #include "core/scenes/SceneLoader.h"
+#include "core/screens/ScreenModel.h"
 #include "core/views/PopupContainer.h"
 #include "events/AppEvent.h"
 #include "events/HelpSection.h"
@@ -44,6 +45,12 @@ void WelcomePopupMediator::UpdateListeners(bool toAdd) {
     view->onRulesClicked.UpdateListener(toAdd, this, &WelcomePopupMediator::OnRules);
     view->onClose.UpdateListener(toAdd, this, &WelcomePopupMediator::Remember);
     dispatcher->UpdateListener(toAdd, ScreenEvent::SCREEN_CHANGED, this, &WelcomePopupMediator::OnScreenChanged);
+}
+
+// A link or a table has led him on; a new login begins where he was.
+void WelcomePopupMediator::OnScreenChanged() {
+    if (screens->Screen() != AppScreen::LOGIN && screens->Screen() != screens->PreviousScreen()) Remember();
+    Go().Destroy();
 }
 
 void WelcomePopupMediator::Remember() {

@@ -7,6 +7,7 @@ namespace pino {
 struct GameConfig;
 class KavrinUser;
 class SceneLoader;
+class ScreenModel;
 class Settings;
 class Toggle;
 class World;
@@ -32,12 +33,13 @@ public:
 private:
     void OnTutorial();
     void OnRules();
-    void OnScreenChanged() { Go().Destroy(); }
+    void OnScreenChanged();
     void Remember(); // whether to ask again
 
     Inject<GameConfig> config{this};
     Inject<KavrinUser> user{this};
     Inject<SceneLoader> scenes{this};
+    Inject<ScreenModel> screens{this};
     Inject<Settings> settings{this};
 };
 

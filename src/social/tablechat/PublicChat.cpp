@@ -25,6 +25,7 @@ namespace pino {
 
 namespace {
 constexpr int longestMessage = 100;
+constexpr float shortestLine = 56, besideQuestion = 536; // in layout units: the own seat, a question and the button to send
 constexpr double patience = 5; // seconds, for a message that never comes back
 } // namespace
 
@@ -76,9 +77,11 @@ void PublicChatView::StayInReach() {
     const bool isAskedForCards = top && top->isQuestion && !top->isClosable; // he has to reach all of its buttons
     const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected() && !isAskedForCards;
     front->SetEnabled(isWanted && RequireChild(Object(), "Button_Send").IsActive());
-    // Held sideways, a phone has such a question where the line would grow.
-    const bool hasRoom = !isAskedForCards || !GetWorld().System<AppConfig>().IsMobileFlow() || GetWorld().System<Screen>().IsPortrait();
-    line->SetFlexibleWidth(input->IsSelected() && hasRoom ? 1 : 0);
+    // Held sideways, a phone has questions where the line would grow: it takes what they leave, and nothing beside one about cards.
+    const bool isSideways = GetWorld().System<AppConfig>().IsMobileFlow() && !GetWorld().System<Screen>().IsPortrait();
+    const float left = isSideways && blocker && input->IsSelected() ? Object().Parent()->Size().x - besideQuestion : 0;
+    line->SetPreferredWidth(std::max(left, shortestLine));
+    line->SetFlexibleWidth(input->IsSelected() && !(isSideways && (blocker || isAskedForCards)) ? 1 : 0);
     front->SetOrder(blocker ? -1 : 1); // between blocker and dialogs; where nothing is blocked he sees all that he writes
 }
 

@@ -57,8 +57,9 @@ void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
     const RectSettings& rect = Object().Rectangle();
     const Vec2 away = IsElsewhere() ? Elsewhere(rect.sizeDelta) - rect.anchoredPosition : Vec2();
-    const float written = isTight ? ChatStart() - placedBeforeChat : 0;
-    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || std::abs(written) > leastMove)
+    // Once he has written enough, only hints take back the room: a button would move under his finger.
+    const float grown = placedBeforeChat - ChatStart(), written = isTight ? std::abs(grown) : grown;
+    if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || written > leastMove)
         Object().MarkLayout();
 }
 

@@ -175,13 +175,14 @@ std::vector<int> RowStackMode::Rows() {
     const bool isKept = IsChoosing() && arrangedRow == LastRow();
     wasChoosing = IsChoosing();
     arrangedRow = LastRow();
-    const std::size_t count = IsChoosing() ? slots.size() : CardCount(); // what he has chosen lies elsewhere
-    const std::size_t fullRow = (count + arrangedRow) / (arrangedRow + 1);
+    const std::size_t count = IsChoosing() && !isKept ? slots.size() : CardCount(); // what he has chosen lies elsewhere
+    const int fullRow = (int(count) + arrangedRow) / (arrangedRow + 1);
     std::vector<int> rows;
     for (const SceneObject* slot : slots) {
         const auto* slide = slot->Get<SlideView>();
         const int before = rows.empty() ? 0 : rows.back();
-        rows.push_back(!isKept ? int(rows.size() / fullRow) : slide ? slide->row : before);
+        const bool isFull = std::ranges::count(rows, before) >= fullRow; // a card that comes back belongs into the next one
+        rows.push_back(!isKept ? int(rows.size()) / fullRow : slide ? slide->row : std::min(before + isFull, arrangedRow));
     }
     std::ranges::sort(rows); // he may have moved a card to another one
     return rows;
