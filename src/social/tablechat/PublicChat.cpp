@@ -25,7 +25,7 @@ namespace pino {
 
 namespace {
 constexpr int longestMessage = 100;
-constexpr float shortestLine = 56, besideQuestion = 536; // in layout units: the own seat, a question and the button to send
+constexpr float besideDialog = 536; // in layout units, for the own seat, a dialog and the button to send
 constexpr double patience = 5; // seconds, for a message that never comes back
 } // namespace
 
@@ -77,11 +77,10 @@ void PublicChatView::StayInReach() {
     const bool isAskedForCards = top && top->isQuestion && !top->isClosable; // he has to reach all of its buttons
     const bool isWanted = blocker ? IsAtTable(blocker->Go()) : input->IsSelected() && !isAskedForCards;
     front->SetEnabled(isWanted && RequireChild(Object(), "Button_Send").IsActive());
-    // Held sideways, a phone has questions where the line would grow: it takes what they leave, and nothing beside one about cards.
-    const bool isSideways = GetWorld().System<AppConfig>().IsMobileFlow() && !GetWorld().System<Screen>().IsPortrait();
-    const float left = isSideways && blocker && input->IsSelected() ? Object().Parent()->Size().x - besideQuestion : 0;
-    line->SetPreferredWidth(std::max(left, shortestLine));
-    line->SetFlexibleWidth(input->IsSelected() && !(isSideways && (blocker || isAskedForCards)) ? 1 : 0);
+    // Held sideways, a screen has its dialogs where the line would grow: it takes what they leave.
+    const bool isBeside = top && !GetWorld().System<Screen>().IsPortrait();
+    const float room = Object().Parent()->Size().x - (isBeside ? besideDialog : 0);
+    line->SetPreferredWidth(input->IsSelected() ? std::max(room, 0.0f) : 0);
     front->SetOrder(blocker ? -1 : 1); // between blocker and dialogs; where nothing is blocked he sees all that he writes
 }
 

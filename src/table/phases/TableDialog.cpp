@@ -57,8 +57,7 @@ void TableDialogFitter::OnFrame() {
     const Vec2 seat = SeatCorner().value_or(Vec2()) - placedBeside.value_or(Vec2());
     const RectSettings& rect = Object().Rectangle();
     const Vec2 away = IsElsewhere() ? Elsewhere(rect.sizeDelta) - rect.anchoredPosition : Vec2();
-    // Once he has written enough, only hints take back the room: a button would move under his finger.
-    const float grown = placedBeforeChat - ChatStart(), written = isTight ? std::abs(grown) : grown;
+    const float written = placedBeforeChat - ChatStart(); // who ends writing by pressing a button finds it where it was
     if (std::abs(HandTop(Object()) - placedAbove) > leastMove || seat.Length() > leastMove || away.Length() > leastMove || written > leastMove)
         Object().MarkLayout();
 }
