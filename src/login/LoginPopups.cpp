@@ -9,8 +9,10 @@
 #include "events/AppEvent.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Toggle.h"
+#include "runtime/layout/DynamicLayoutGroup.h"
 #include "runtime/layout/LayoutElement.h"
 #include "runtime/layout/Screen.h"
+#include "ui/DialogFitter.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
 #include "ui/OnClick.h"
@@ -96,7 +98,12 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     anonymous->Object().SetActive(setup.hasAnonymous);
     facebook->Object().SetActive(setup.hasFacebook);
     if (setup.isGuest) anonymous->SetTerm("lang/login/login_popup/anonymous_again");
-    RequireChild(Object(), "Container_Dividing_Line").SetActive(setup.hasFacebook || setup.hasAnonymous);
+    const bool isOnlyWay = !setup.hasFacebook && !setup.hasAnonymous;
+    RequireChild(Object(), "Container_Dividing_Line").SetActive(!isOnlyWay);
+    // Beside the form would be the language alone. Desktops have the height to put it below.
+    if (!isOnlyWay || GetWorld().System<Screen>().IsMobile()) return;
+    Object().Require<DialogFitter>().SetWidth(250);
+    RequireChild(Object(), "Ways").Require<DynamicLayoutGroup>().SetVerticalOnDesktop(true);
 }
 
 void LoginPopupView::OnPasswordChanged() {

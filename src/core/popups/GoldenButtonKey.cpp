@@ -12,7 +12,7 @@ namespace pino {
 
 bool GoldenButtonKey::OnKey(const KeyEvent& event) {
     Input& input = GetWorld().System<Input>();
-    if (event.isDown && event.IsLetter()) isWriting = !input.Selected();
+    if (event.isDown && event.IsLetter() && event.key != Key::SPACE) isWriting = !input.Selected(); // a space alone is no text
     if (!event.Pressed(Key::RETURN)) return false;
     if (std::exchange(isWriting, false)) return true;
     const SceneObject* selected = input.Selected();

@@ -243,7 +243,12 @@ void Input::HandleWheel(Vec2 notches) {
     UpdateHover();
     PointerEvent event = Event();
     event.wheel = notches;
-    if (SceneObject* target = NearestHandler<IPointerWheel>(hit.Get()))
+    SceneObject* target = NearestHandler<IPointerWheel>(hit.Get());
+    const auto* pages = target ? target->Get<ScrollArea>() : nullptr;
+    // Beside all that it could move, such as on the button that has opened a page, it reads on like Page Down.
+    if (!target || (pages && pages->IgnoresWheel()))
+        if (const ScrollArea* area = LargestInFront(true)) target = &area->Object();
+    if (target)
         Tell<IPointerWheel>(ReceiversOn<IPointerWheel>(*target),
                             [&](IPointerWheel& handler) { handler.OnPointerWheel(event); });
 }

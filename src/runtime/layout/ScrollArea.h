@@ -26,6 +26,7 @@ public:
     void SetMovement(ScrollMovement kind) { movement = kind; } // elastic on phones, clamped on the desktop
     void SetDeceleration(float rate) { deceleration = rate; }  // what is left of the speed after a second
     void SetWheelStep(float units) { wheelStep = units; }
+    bool IgnoresWheel() const { return !isVertical && wheelStep == 0; } // pages beside one another
 
     // How far the content is scrolled from its upper left corner, and how far it can be, in its units.
     Vec2 Scrolled();

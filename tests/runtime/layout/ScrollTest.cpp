@@ -207,6 +207,19 @@ TEST_F(ScrollTest, EndsAreElasticOnPhonesAndFixedOnTheDesktop) {
     }
 }
 
+TEST_F(ScrollTest, TheWheelBesideAPopupScrollsIt) {
+    ScrollArea& page = MakeArea(canvas, {200, 1000});
+    SceneObject& blocker = canvas.AddChild("blocker");
+    blocker.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {400, 400}});
+    blocker.AddComponent<PointerArea>();
+    ScrollArea& text = MakeArea(canvas, {200, 300});
+    driver.MoveTo({300, 300});
+    world.System<Input>().TurnWheel({0, -1});
+    driver.Run(0);
+    EXPECT_EQ(text.Scrolled().y, 100);
+    EXPECT_EQ(page.Scrolled().y, 0);
+}
+
 TEST_F(ScrollTest, BarAndAreaFollowEachOther) {
     SceneObject& object = canvas.AddChild("area");
     object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {200, 100}});
