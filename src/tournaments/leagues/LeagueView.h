@@ -32,6 +32,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
+    void OnFrame() override;
     void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
     virtual void SetData(std::shared_ptr<const LeagueData> page);
@@ -66,7 +67,7 @@ private:
     Routine OfferButtons();
     void OnCellShown(SceneObject& cell, int row);
 
-    bool isMobile = false;
+    bool isMobile = false, isWide = false; // as many columns as there is room for
     int friendsCount = 0;
     LeagueMode mode = LeagueMode::NONE;
     std::vector<const LeagueKind*> offered;
