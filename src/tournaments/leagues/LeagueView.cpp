@@ -39,12 +39,16 @@ constexpr LeagueKind playerLeagues[] = {
     {FRIENDS, "Toggle_Friends", "lang/lobby/league/friends", "lang/lobby/league/friends_subline",
      "game/popups/league_specific/average", "lang/lobby/league/rank"}};
 
+// From here on phones and tablets have room for a desktop's rows.
+constexpr float leastWideWidth = 540;
+
 } // namespace
 
 std::span<const LeagueKind> LeagueView::Kinds() const { return playerLeagues; }
 
 void LeagueView::OnInstantiate() {
     isMobile = GetWorld().System<AppConfig>().IsMobileFlow();
+    isWide = !isMobile;
     list = Object().GetInChildren<RecyclingList>();
     list->onCellShown.AddListener(this, &LeagueView::OnCellShown);
     const auto connect = [&](const char* name, auto&& onClick) {
@@ -103,8 +107,12 @@ void LeagueView::Choose(const LeagueKind& kind) {
     Clear();
     RequireChild(Object(), "Container_Headline").SetActive(kind.about != nullptr);
     if (kind.about) SetLabelTerm(Object(), "Text_Headline", kind.about);
-    SetLabelTerm(Object(), "Text_Value", kind.value);
-    SetLabelTerm(Object(), "Text_Number", kind.place);
+    for (const char* name : {"Columns", "Columns_Wide"}) {
+        SceneObject* columns = Object().FindDeepChild(name);
+        if (!columns) continue;
+        SetLabelTerm(*columns, "Text_Value", kind.value);
+        SetLabelTerm(*columns, "Text_Number", kind.place);
+    }
     if (SceneObject* title = Object().FindDeepChild("Text_Category")) SetLabelTerm(*title, kind.name);
     const bool areClans = mode == CLAN_LEAGUE || mode == CLAN_LEAGUE_HOF;
     if (SceneObject* rating = Object().FindDeepChild("Text_Rating")) SetLabelTerm(*rating, areClans ? "" : "lang/lobby/league/skill");
@@ -238,6 +246,15 @@ void LeagueView::OnShown() {
     if (data) offering = StartRoutine(OfferButtons());
 }
 
+// A phone may be turned.
+void LeagueView::OnFrame() {
+    const bool fits = !isMobile || Object().Size().x >= leastWideWidth;
+    if (std::exchange(isWide, fits) == fits) return;
+    RequireChild(Object(), "Columns").SetActive(!isWide);
+    RequireChild(Object(), "Columns_Wide").SetActive(isWide);
+    if (data) list->ReloadInPlace();
+}
+
 std::string LeagueView::CellTemplate(int index) {
     const bool isClan = !data->items[std::size_t(index)].player;
     const TemplateId mobile = isClan ? TemplateId::LEAGUE_ITEM_CLAN_MOBILE : TemplateId::LEAGUE_ITEM_MOBILE;
@@ -247,7 +264,13 @@ std::string LeagueView::CellTemplate(int index) {
 
 void LeagueView::FillCell(SceneObject& cell, int index) {
     const LeagueItem& item = data->items[std::size_t(index)];
-    cell.Require<LeagueItemView>().Init(item, IsMine(item));
+    SceneObject* row = &cell;
+    if (isMobile) {
+        RequireChild(cell, isWide ? "Narrow" : "Wide").SetActive(false);
+        row = &RequireChild(cell, isWide ? "Wide" : "Narrow");
+        row->SetActive(true);
+    }
+    row->Require<LeagueItemView>().Init(item, IsMine(item));
 }
 
 // --- The rest of the client

@@ -32,6 +32,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
+    void OnFrame() override;
     void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
     virtual void SetData(std::shared_ptr<const LeagueData> page);
@@ -66,7 +67,7 @@ private:
     Routine OfferButtons();
     void OnCellShown(SceneObject& cell, int row);
 
-    bool isMobile = false;
+    bool isMobile = false, isWide = false; // as many columns as there is room for
     int friendsCount = 0;
     LeagueMode mode = LeagueMode::NONE;
     std::vector<const LeagueKind*> offered;
@@ -99,9 +100,6 @@ private:
 // One place in a ranking, of a player or a clan.
 class LeagueItemView : public Component {
 public:
-    float narrowSize = 0; // of the name's letters where a row is narrow: 0 leaves them as they are
-
-    void OnRectChanged() override;
     void Init(const LeagueItem& item, bool isMine);
 };
 
