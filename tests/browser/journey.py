@@ -111,11 +111,14 @@ def main(address, pictures, device, folder):
     browser.picture(f'{pictures}/{device}_typed.png')
     if (typed := find('POPUP_LOGIN/InputField_Mail')[2]) != 'zoe@example':
         fail(f'typed "{typed}"')
-    for height in (400, browser.size[1]) if is_phone else ():  # some keyboards take their room from the page
-        browser.call('Emulation.setDeviceMetricsOverride', width=browser.size[0], height=height, deviceScaleFactor=1, mobile=True)
+    # Some keyboards take their room from the page; others make their window smaller.
+    for width, height in (browser.size[0] if is_phone else 400, 400), browser.size:
+        browser.call('Emulation.setDeviceMetricsOverride', width=width, height=height, deviceScaleFactor=1, mobile=is_phone)
         browser.wait(0.5)
-        if browser.evaluate('canvas.clientHeight') != browser.size[1]:
+        if is_phone and browser.evaluate('canvas.clientHeight') != browser.size[1]:
             fail('the keyboard squeezes the game')
+        if browser.evaluate('scrollX'):
+            fail('the game moves out of sight')
 
     press_until('JOIN', 60)
     if is_phone:  # browsers pass over what no press has led to, and would leave the page

@@ -25,7 +25,8 @@ void page_vibrate();
 char* page_stored(const char* key); // none: null
 bool page_store(const char* key, const char* value);
 
-void page_show_keyboard(const char* kind, float x, float y, float width, float height); // in parts of the canvas, from its top
+void page_place_keyboard(float x, float y, float width, float height); // in parts of the canvas, from its top
+void page_show_keyboard(const char* kind);
 void page_hide_keyboard();
 void page_write(const char* text, int start, int end); // into the page's text field, with what is selected there
 void page_copy(const char* text);

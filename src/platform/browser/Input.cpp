@@ -39,10 +39,8 @@ public:
     void SetClipboard(const std::string& text) override { page_copy(text.c_str()); }
     void StartTextInput(Rect area) override {
         InputDevice::StartTextInput(area);
-        const Vec2 screen = ScreenSize();
-        if (const InputField* field = Field())
-            page_show_keyboard(KindOf(*field), area.x / screen.x, 1 - area.Top() / screen.y, area.width / screen.x,
-                               area.height / screen.y);
+        Place(area);
+        if (const InputField* field = Field()) page_show_keyboard(KindOf(*field));
     }
     void StopTextInput() override {
         InputDevice::StopTextInput();
@@ -51,6 +49,10 @@ public:
 
     void Type(const char* text) {
         if (IsTextInput()) input.TypeText(text);
+    }
+    void Place(Rect area) {
+        const Vec2 screen = ScreenSize();
+        page_place_keyboard(area.x / screen.x, 1 - area.Top() / screen.y, area.width / screen.x, area.height / screen.y);
     }
     // The field that is being written in.
     InputField* Field() const {
@@ -90,6 +92,7 @@ CALLED_BY_PAGE void page_on_written(const char* text, int start, int end) {
 void ShowWritten() {
     const InputField* field = PageInput::current ? PageInput::current->Field() : nullptr;
     if (!field) return;
+    PageInput::current->Place(field->ScreenArea()); // it moves when the window changes its size
     const TextEditor::Written written = field->AllWritten();
     page_write(written.text.c_str(), int(written.start), int(written.end));
 }

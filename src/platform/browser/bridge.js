@@ -175,8 +175,11 @@ mergeInto(LibraryManager.library, {
 
   // --- Keyboard, clipboard and files; keyboard.js
 
-  page_show_keyboard: function (kind, x, y, width, height) {
-    Module.keyboard.show(UTF8ToString(kind), { x, y, width, height })
+  page_place_keyboard: function (x, y, width, height) {
+    Module.keyboard.place = { x, y, width, height }
+  },
+  page_show_keyboard: function (kind) {
+    Module.keyboard.show(UTF8ToString(kind))
   },
   page_hide_keyboard: function () {
     Module.keyboard.hide()

@@ -128,10 +128,12 @@ void InputField::OnSelected() {
     onSelected.Dispatch();
 }
 
-void InputField::ShowKeyboard() {
+void InputField::ShowKeyboard() { GetWorld().System<Input>().Device().StartTextInput(ScreenArea()); }
+
+Rect InputField::ScreenArea() const {
     const Vec3 low = Object().ToWorld().Point(Object().LocalRect().Min());
     const Vec3 size = Object().ToWorld().Direction(Object().Size());
-    GetWorld().System<Input>().Device().StartTextInput({low.x, low.y, size.x, size.y});
+    return {low.x, low.y, size.x, size.y};
 }
 
 void InputField::OnDeselected() {

@@ -52,6 +52,7 @@ public:
 
     // For a text field of the machine that stands behind this one: both hold the same.
     TextEditor::Written AllWritten() const { return editor.AllWritten(); }
+    Rect ScreenArea() const;
     virtual void Rewrite(const TextEditor::Written& changed);
 
     bool IsTabStop() const override { return true; }

@@ -4,9 +4,11 @@ export const shortcutOf = ({ key, code }) => /^[^\0-\x7f]$/.test(key) ? code.rep
 // The page's text fields; one stands behind the one that the client draws, and holds the same text and selection. Phones show
 // their keyboard for it, which suggests, corrects and completes by what it finds there, as do dead keys and password managers.
 export class Keyboard {
+  place = null // of the field that is drawn, in parts of the canvas, from its top
   #field = null
   #known = null // text and selection that the client has, too; none before it has told them
   #room = [innerWidth, innerHeight] // of the page without a phone's keyboard
+  #mayBeCovered = false
   #copied = '' // for browsers that do not tell what the clipboard holds
 
   constructor(fields, canvas, isMobile, client) {
@@ -23,19 +25,15 @@ export class Keyboard {
     // Where no keyboard on the screen shows what it corrects, nothing is corrected.
     if (!isMobile) for (const field of fields.querySelectorAll('[data-kind]')) field.spellcheck = false
     if (isMobile) addEventListener('resize', () => this.#keepSize(), true)
-    visualViewport.addEventListener('resize', () => this.#uncover())
+    visualViewport.addEventListener('resize', () => { this.#mayBeCovered = true })
     addEventListener('paste', (event) => { this.#copied = event.clipboardData.getData('text') })
   }
 
-  show(kind, { x, y, width, height }) {
-    const { clientWidth, clientHeight } = this.canvas
-    const field = this.#field = this.fields.querySelector(`[data-kind=${kind}]`)
+  show(kind) {
+    this.#field = this.fields.querySelector(`[data-kind=${kind}]`)
     this.#known = null // browsers have their own idea of what is selected now
-    Object.assign(field.style, {
-      left: `${x * clientWidth}px`, top: `${y * clientHeight}px`,
-      width: `${width * clientWidth}px`, height: `${height * clientHeight}px`,
-    })
-    field.focus({ preventScroll: true })
+    this.#move()
+    this.#field.focus({ preventScroll: true })
     this.#uncover()
   }
 
@@ -58,6 +56,8 @@ export class Keyboard {
   // After each frame: what he, or the client, has changed there. What it has taken as it was stays untouched, or a word that is
   // still being written would end.
   follow(text, start, end) {
+    this.#move()
+    if (this.#mayBeCovered) this.#uncover()
     if (document.activeElement !== this.#field || this.#isKnown([text, start, end])) return
     if (this.#field.value !== text) this.#field.value = text
     this.#field.setSelectionRange(start, end)
@@ -85,8 +85,17 @@ export class Keyboard {
     document.body.style.height = isTaken ? `${height}px` : ''
   }
 
+  #move() {
+    const { x, y, width, height } = this.place, { clientWidth, clientHeight } = this.canvas
+    Object.assign(this.#field.style, {
+      left: `${x * clientWidth}px`, top: `${y * clientHeight}px`,
+      width: `${width * clientWidth}px`, height: `${height * clientHeight}px`,
+    })
+  }
+
   // What is typed moves into sight.
   #uncover() {
+    this.#mayBeCovered = false
     if (this.#field && document.activeElement === this.#field) this.#field.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }
 }

@@ -207,6 +207,8 @@ function run(client) {
   document.addEventListener('resume', startAnew)
   addEventListener('pageshow', ({ persisted }) => persisted && startAnew())
   canvas.addEventListener('mousedown', () => focus()) // or the keys would stay with a page that embeds the game
+  // A press that opens another page, or the player's files, is let go there: unheard, it would swallow the next one.
+  addEventListener('blur', () => document.dispatchEvent(new MouseEvent('mouseup')))
   // Some browsers show the keyboard, open pages and take what is copied only while they tell of a press: no frame later.
   for (const event of ['touchend', 'mousedown', 'mouseup']) canvas.addEventListener(event, step)
   addEventListener('keydown', step)
