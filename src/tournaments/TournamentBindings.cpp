@@ -112,7 +112,7 @@ void RegisterTournamentTypes(ComponentTypes& types) {
     types.Register<CompetitionLeagueView>("CompetitionLeagueView");
     types.Register<CompetitionTournamentView>("CompetitionTournamentView");
     types.Register<LeagueView>("LeagueView");
-    types.Register<LeagueItemView>("LeagueItemView");
+    types.Register<LeagueItemView>("LeagueItemView").Attribute("narrowSize", &LeagueItemView::narrowSize);
     types.Register<ClanLeagueView>("ClanLeagueView");
     types.Register<SharingLeagueResultView>("SharingLeagueResultView");
     types.Register<TournamentGameRulePopupView>("TournamentGameRulePopupView");

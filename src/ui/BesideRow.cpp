@@ -18,15 +18,21 @@ void BesideRow::Place() {
         Object().SetSiblingIndex(gap->SiblingIndex());
         gap->Destroy();
         gap = {};
-        return;
+        return ShowLine(true);
     }
     SceneObject *home = Object().Parent(), *host = home ? home->FindNearest(row) : nullptr;
     if (!host || Object().IsInside(*host)) return;
+    ShowLine(false);
     gap = &home->AddChild("Gap");
     gap->SetActive(false);
     gap->SetSiblingIndex(Object().SiblingIndex());
     host->SetActive(true);
     Object().SetParent(host);
+}
+
+void BesideRow::ShowLine(bool isShown) {
+    SceneObject* found = line.empty() ? nullptr : Object().Parent()->FindDeepChild(line);
+    if (found) found->SetActive(isShown);
 }
 
 } // namespace pino

@@ -42,11 +42,10 @@ void DialogFitter::FitSelf() {
     const bool isWhole = isPage && screen.IsMobile(), isSideways = screen.IsMobile() && !screen.IsPortrait();
     const float edge = isWhole ? 0 : margin;
     const Vec2 room = Object().Parent()->Size() -
-                      Vec2{std::max(safe.left, safe.right), std::max(safe.bottom, safe.top)} * 2 -
-                      Vec2{edge, edge} * 2;
+                      Vec2{std::max(safe.left, safe.right) * 2, safe.bottom + safe.top} - Vec2{edge, edge} * 2;
     if (fillsParent || isWhole) {
         Object().SetSize(room);
-        return Shift(0);
+        return Shift((safe.bottom - safe.top) / 2);
     }
     const float fitting = std::min(isSideways && sidewaysWidth > 0 ? sidewaysWidth : width, room.x);
     const LayoutWish wish = HeightWishOf(Object(), fitting);

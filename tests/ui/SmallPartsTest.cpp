@@ -82,8 +82,8 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
     SceneObject& headline = object->AddChild("Beside_Headline");
     object->AddChild("Above");
     SceneObject& tabs = object->AddChild("Tabs");
-    tabs.AddComponent<BesideRow>();
-    object->AddChild("Between");
+    tabs.AddComponent<BesideRow>().line = "Between";
+    SceneObject& line = object->AddChild("Between");
     SceneObject& buttons = object->AddChild("Buttons");
     buttons.AddComponent<BesideRow>();
     object->AddChild("Below");
@@ -94,10 +94,12 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
         driver.Run(0);
         EXPECT_EQ(tabs.Parent(), &headline);
         EXPECT_TRUE(headline.IsActive());
+        EXPECT_FALSE(line.IsActive());
         screen.SetSize({390, 844});
         driver.Run(0);
         EXPECT_EQ(tabs.Parent(), object);
         EXPECT_FALSE(headline.IsActive()) << "it takes no room";
+        EXPECT_TRUE(line.IsActive());
         EXPECT_EQ(tabs.SiblingIndex(), 2);
         EXPECT_EQ(buttons.SiblingIndex(), 4);
     }

@@ -31,6 +31,12 @@ int TrendOf(float before, float now) {
 
 } // namespace
 
+// Phones held upright have no room for larger names.
+void LeagueItemView::OnRectChanged() {
+    constexpr float leastWideWidth = 400, wideSize = 13;
+    if (narrowSize > 0) RequireChild(Object(), "Text_Name").Require<Text>().SetFontSize(Object().Size().x < leastWideWidth ? narrowSize : wideSize);
+}
+
 void LeagueItemView::Init(const LeagueItem& item, bool isMine) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     RequireChild(Object(), "Image_Highlight").SetActive(isMine);

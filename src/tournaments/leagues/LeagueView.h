@@ -99,6 +99,9 @@ private:
 // One place in a ranking, of a player or a clan.
 class LeagueItemView : public Component {
 public:
+    float narrowSize = 0; // of the name's letters where a row is narrow: 0 leaves them as they are
+
+    void OnRectChanged() override;
     void Init(const LeagueItem& item, bool isMine);
 };
 

@@ -89,6 +89,7 @@ void TournamentItemView::ShowButton() {
     state = StateOf(*tournament, GetWorld().GetClock().Now());
     button->SetTerm(terms[int(state)]);
     button->SetInteractable(state != ButtonState::RUNNING);
+    button->ShowStyle(state == ButtonState::ENTER ? "primary" : "row"); // he looks for his own among many
 }
 
 // The list may stay open while a tournament begins.
