@@ -18,11 +18,11 @@ void BesideRow::Place() {
         Object().SetSiblingIndex(gap->SiblingIndex());
         gap->Destroy();
         gap = {};
-        return ShowLine(true);
+        return ShowHidden(true);
     }
     SceneObject *home = Object().Parent(), *host = home ? home->FindNearest(row) : nullptr;
     if (!host || Object().IsInside(*host)) return;
-    ShowLine(false);
+    ShowHidden(false);
     gap = &home->AddChild("Gap");
     gap->SetActive(false);
     gap->SetSiblingIndex(Object().SiblingIndex());
@@ -30,8 +30,8 @@ void BesideRow::Place() {
     Object().SetParent(host);
 }
 
-void BesideRow::ShowLine(bool isShown) {
-    SceneObject* found = line.empty() ? nullptr : Object().Parent()->FindDeepChild(line);
+void BesideRow::ShowHidden(bool isShown) {
+    SceneObject* found = hides.empty() ? nullptr : Object().Parent()->FindNearest(hides);
     if (found) found->SetActive(isShown);
 }
 

@@ -11,14 +11,14 @@ namespace pino {
 class BesideRow : public Component {
 public:
     std::string row = "Beside_Headline";
-    std::string line; // the name of the one that parts it from the next row: not there while it is away
+    std::string hides; // the name of what is not there while it is away, such as the line to the next row
 
     void OnInstantiate() override;
     void OnShown() override { Place(); }
 
 private:
     void Place();
-    void ShowLine(bool isShown);
+    void ShowHidden(bool isShown);
     Ref<SceneObject> gap; // while it is away: keeps its place
 };
 

@@ -63,7 +63,7 @@ void RegisterUiTypes(ComponentTypes& types) {
     RegisterSelectable<KavrinToggle>(types, "Toggle").Attribute("on", &Toggle::SetOnSilently);
     types.Register<ToggleButtonView>("ToggleButtonView");
     types.Register<AvatarView>("AvatarView");
-    types.Register<BesideRow>("BesideRow").Attribute("row", &BesideRow::row).Attribute("line", &BesideRow::line);
+    types.Register<BesideRow>("BesideRow").Attribute("row", &BesideRow::row).Attribute("hides", &BesideRow::hides);
     types.Register<CanvasToPngView>("CanvasToPngView");
     types.Register<ChipsCounterView>("ChipsCounterView").Attribute("endScale", &ChipsCounterView::endScale);
     types.Register<FlyTarget>("FlyTarget").Attribute("name", &FlyTarget::name);

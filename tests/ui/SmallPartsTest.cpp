@@ -82,7 +82,7 @@ TEST_F(SmallParts, ARowJoinsAnotherOnAPhoneThatLies) {
     SceneObject& headline = object->AddChild("Beside_Headline");
     object->AddChild("Above");
     SceneObject& tabs = object->AddChild("Tabs");
-    tabs.AddComponent<BesideRow>().line = "Between";
+    tabs.AddComponent<BesideRow>().hides = "Between";
     SceneObject& line = object->AddChild("Between");
     SceneObject& buttons = object->AddChild("Buttons");
     buttons.AddComponent<BesideRow>();

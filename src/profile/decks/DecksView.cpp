@@ -57,7 +57,7 @@ void DecksView::OnRectChanged() {
     const auto* canvas = Object().GetInParents<CanvasScaler>();
     const bool isLarge = columns != 4 && canvas && !canvas->IsLow();
     grid.SetCount(columns);
-    grid.SetCellSize({grid.CellSize().x, isLarge ? std::clamp(cell * 0.72f + aroundPicture, height, mostHeight) : height});
+    grid.SetCellSize({grid.CellSize().x, isLarge ? std::clamp(cell * 0.69f + aroundPicture, height, mostHeight) : height});
 }
 
 void DecksView::Show(const Inventory& inventory, CardDeck selected) {

@@ -169,9 +169,9 @@ void TableDialogFitter::FitBelowTable(Border safe, float wanted, float highest) 
     float fitting = std::min(wanted, all - 2 * std::max(safe.left, safe.right));
     const float besideSeat = placedBeside ? all - 2 * (placedBeside->x + margin) : all;
     const bool isBeside = besideSeat >= leastWidth;
-    constexpr float edge = 32; // of the own seat would look out at the side
+    constexpr float side = 100; // with the own picture or the chat, which would look out by half
     if (isBeside) fitting = std::min(fitting, besideSeat);
-    else if (all - fitting < 2 * edge) fitting = all;
+    else if (all - fitting < 2 * side) fitting = all;
     Rect place{-fitting / 2, lowest, fitting, std::min(HeightWishOf(Object(), fitting).preferred, highest - lowest)};
     // Below the own seat, or over all of it.
     if (placedBeside && !isBeside && place.Top() > PlaceOf(*GetWorld().Find("Player_View_0")).y)
