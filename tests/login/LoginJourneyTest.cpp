@@ -333,7 +333,7 @@ TEST_F(LoginJourney, RegistrationAndForgottenPassword) {
     driver->Click("POPUP_MESSAGE/Button_OK", 60); // no answer came
     driver->Click("POPUP_REGISTER/Button_OK");
     EXPECT_EQ(driver->WaitFor("POPUP_MESSAGE/Text_Message").GetInChildren<Text>()->GetText(),
-              "Zu dieser E-Mail-Adresse gibt es schon ein Konto."); // somebody else's
+              "Zu dieser E-Mail-Adresse gibt es schon ein Konto. Gehört es dir, melde dich damit an."); // somebody else's
     driver->Click("POPUP_MESSAGE/Button_OK");
     driver->Service().switches.nextFault = {"standalone/register"};
     Register("ada @example.org", password);

@@ -1,5 +1,6 @@
 #include "profile/account/ClaimSelection.h"
 
+#include "connection/user/LoginData.h"
 #include "connection/user/WelcomeData.h"
 #include "core/views/PopupContainer.h"
 #include "events/ProfileEvent.h"
@@ -50,6 +51,7 @@ void ClaimAnonymousSelectionPopupView::ShowThanks() {
 void ClaimAnonymousSelectionPopupMediator::OnRegister() {
     const auto& chips = welcome->claimAnonymousChips;
     view->InitSubline(chips.rewardClaimAnonymous, chips.rewardVerification, bool(facebook));
+    login->hasAnsweredClaim = true; // whatever he chooses: he has been asked
 }
 
 void ClaimAnonymousSelectionPopupMediator::UpdateListeners(bool toAdd) {

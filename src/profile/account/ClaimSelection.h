@@ -5,6 +5,7 @@
 namespace pino {
 
 class IFacebookService;
+struct LoginData;
 struct WelcomeData;
 
 // The ways to turn an anonymous account into one that outlasts the device: TemplateId::POPUP_CLAIM_SELECTION.
@@ -34,6 +35,7 @@ private:
     void OnFacebook();
     void OnApple();
     Inject<IFacebookService> facebook{this}; // or none
+    Inject<LoginData> login{this};
     Inject<WelcomeData> welcome{this};
 };
 
