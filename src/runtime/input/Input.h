@@ -81,6 +81,9 @@ public:
     // Shows something else than what was pressed, as rows do when their list moves on: no click follows.
     void DropClick(const SceneObject& object);
 
+    // To whatever moves around the object, or else in front: from the pointer, or who has no use for it.
+    void PassWheel(SceneObject* from, const PointerEvent& event);
+
     // Where the middle of an object is on the screen, or of what is seen of it, and whether a press there would reach it or
     // something on it.
     Vec2 PlaceOnScreen(const SceneObject& object) const;
