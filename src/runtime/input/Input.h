@@ -69,6 +69,8 @@ public:
 
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.
     void Resume(SceneObject& element);
+    // Where that can be: the field that he writes into, or where the keys have led him. A list that he opened by a press is none.
+    SceneObject* Resumable() const;
 
     // Where the arrow keys or Tab have led the player, for who marks it; none when he is no longer there.
     Signal<SceneObject*> onLed;
