@@ -247,10 +247,10 @@ private:
 
     void ConfirmMail() {
         auto* service = client.Practice();
-        if (!service) return;
-        const auto& account = service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name())->account;
-        account->isVerified = true;
-        service->House().accounts.Save(account->uid);
+        auto* player = service ? service->FindPlayer(client.Context().GetInstance<KavrinUser>()->Name()) : nullptr;
+        if (!player) return;
+        player->account->isVerified = true;
+        service->House().accounts.Save(player->account->uid);
     }
 
     void Operate(std::string command) {
