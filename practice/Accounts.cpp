@@ -249,6 +249,12 @@ std::shared_ptr<Account> Accounts::Find(int uid) {
     return account;
 }
 
+void Accounts::OnUse(std::function<void(Account&)> complete) {
+    for (const auto& [uid, known] : inUse)
+        if (const auto account = known.lock()) complete(*account);
+    onUse.push_back(std::move(complete));
+}
+
 void Accounts::Forget(int uid) {
     database.AfterCommit([=, this] { inUse.erase(uid); });
 }

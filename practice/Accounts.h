@@ -99,8 +99,9 @@ public:
     void Save(int uid);
     // It was deleted. Whoever still has the object keeps it; nothing of it is written any more.
     void Forget(int uid);
-    // Completes each account that comes into use by what a feature keeps for it.
-    void OnUse(std::function<void(Account&)> complete) { onUse.push_back(std::move(complete)); }
+    // Completes each account that comes into use by what a feature keeps for it, and those that tables of the last run
+    // have brought already.
+    void OnUse(std::function<void(Account&)> complete);
 
 private:
     struct Proof {

@@ -25,6 +25,7 @@ void HelpCategoryBaseView::SetCells(const std::string& names) { templates = Read
 
 void HelpCategoryBaseView::OnInstantiate() {
     scroller = &Object().Require<ScrollArea>();
+    scroller->onResized.AddListener(this, &HelpCategoryBaseView::ReadOn);
     for (const TemplateId id : templates) {
         SceneObject* made = Library::Instantiate(id, *scroller->Content());
         auto* cell = made ? made->Get<HelpCellBaseView>() : nullptr;
@@ -50,11 +51,30 @@ Routine HelpCategoryBaseView::ScrollTo(Ref<SceneObject> cell) {
     for (const double end = clock.FrameTime() + 0.4; cell && clock.FrameTime() < end;) {
         co_await NextFrame();
         if (!cell || scroller->IsDragging()) co_return;
-        const SceneObject& content = *scroller->Content();
-        const Vec3 top = content.ToWorld().Inverse().Point(cell->ToWorld().Point(Vec3(0, cell->LocalRect().Top())));
-        const float target = content.LocalRect().Top() - top.y - above, now = scroller->Scrolled().y;
+        const float target = PlaceOf(*cell) - above, now = scroller->Scrolled().y;
         scroller->SetScrolled({0, Lerp(now, target, 1 - std::exp(-15 * float(clock.FrameDelta())))});
     }
+}
+
+float HelpCategoryBaseView::PlaceOf(const SceneObject& cell) const {
+    const SceneObject& content = *scroller->Content();
+    const Vec3 top = content.ToWorld().Inverse().Point(cell.ToWorld().Point(Vec3(0, cell.LocalRect().Top())));
+    return content.LocalRect().Top() - top.y;
+}
+
+void HelpCategoryBaseView::OnFrame() {
+    width = scroller->ViewSize().x;
+    for (SceneObject* cell : scroller->Content()->Children()) {
+        topCell = cell;
+        passed = (scroller->Scrolled().y - PlaceOf(*cell)) / std::max(cell->Size().y, 1.0f);
+        if (passed < 1) return;
+    }
+}
+
+// On a turned phone its texts are higher or lower than before.
+void HelpCategoryBaseView::ReadOn() {
+    if (!topCell || scroller->ViewSize().x == width || scroller->Scrolled().y <= 0) return;
+    scroller->SetScrolled({0, PlaceOf(*topCell) + passed * topCell->Size().y});
 }
 
 void TutorialButtonView::OnInjected() {

@@ -32,15 +32,20 @@ public:
     void SetCells(const std::string& names); // of the templates, with blanks between them
     void OpenCell(TemplateId cell);
     void OnInstantiate() override;
+    void OnFrame() override;
 
 private:
     void OnCellOpened(HelpCellBaseView& cell);
     Routine ScrollTo(Ref<SceneObject> cell);
+    float PlaceOf(const SceneObject& cell) const; // from the top of all
+    void ReadOn();
 
     std::vector<TemplateId> templates;
     std::map<TemplateId, HelpCellBaseView*> cellMap;
     ScrollArea* scroller = nullptr;
     RoutineHandle scrolling;
+    Ref<SceneObject> topCell;
+    float passed = 0, width = 0; // how much of the top cell, on a page of this width
 };
 
 // The way from the manual into the tutorial; not while a game is going on.

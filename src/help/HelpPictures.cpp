@@ -79,9 +79,9 @@ void HelpCardRendererView::RenderCards() {
 
 void HelpMeldsView::OnInstantiate() {
     using enum MeldingType;
-    static constexpr MeldingType shown[] = {RUN_HEARTS,     RUN_SPADES,      RUN_QUEEN_HEARTS, RUN_MARRIAGE_HEARTS, MARRIAGE_HEARTS,
-                                            MARRIAGE_CLUBS, PINOCHLE,        PINOCHLE_DOUBLE,  SAME_FOUR_ACE,
-                                            SAME_FOUR_KING, SAME_FOUR_QUEEN, SAME_FOUR_JACK,   DIX};
+    static constexpr MeldingType shown[] = {RUN_HEARTS,      RUN_SPADES,     RUN_KING_HEARTS, RUN_QUEEN_HEARTS, RUN_MARRIAGE_HEARTS,
+                                            MARRIAGE_HEARTS, MARRIAGE_CLUBS, PINOCHLE,        PINOCHLE_DOUBLE,  SAME_FOUR_ACE,
+                                            SAME_FOUR_KING,  SAME_FOUR_QUEEN, SAME_FOUR_JACK, DIX};
     const rules::MeldRules meldRules{CardSuit::HEARTS, RulesOf(isAmerican)};
     for (const MeldingType type : shown) {
         const int worth = rules::MeldPoints(type, meldRules);

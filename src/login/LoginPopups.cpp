@@ -9,9 +9,8 @@
 #include "events/AppEvent.h"
 #include "runtime/input/Input.h"
 #include "runtime/input/Toggle.h"
-#include "runtime/layout/DynamicLayoutGroup.h"
+#include "runtime/layout/CanvasScaler.h"
 #include "runtime/layout/LayoutElement.h"
-#include "runtime/layout/Screen.h"
 #include "ui/DialogFitter.h"
 #include "ui/KavrinButton.h"
 #include "ui/Labels.h"
@@ -55,15 +54,13 @@ void LoginPopupView::OnInstantiate() {
     SetPopupParent(Object(), PopupContainer::LOGIN); // which shows it
 }
 
-// On upright screens the cards take what is left below the title.
+// The cards take what is left below the title, which phones that lie have beside the form.
 void LoginPopupView::FitSelf() {
-    constexpr float titleEnd = 78, whole = 62, least = 18;
-    float room = whole;
-    if (GetWorld().System<Screen>().IsPortrait()) {
-        const SceneObject& form = RequireChild(Object(), "Form");
-        room = std::min(whole, Object().Parent()->Size().y - 2 * titleEnd - HeightWishOf(form, Object().Size().x).preferred);
-    }
-    RequireChild(Object(), "Cards").Require<LayoutElement>().SetPreferredHeight(room < least ? 0 : room);
+    constexpr float titleEnd = 78, edge = 10, whole = 62, least = 28;
+    const SceneObject& form = RequireChild(Object(), "Form");
+    const float above = Object().GetInParents<CanvasScaler>()->IsLow() ? edge : titleEnd;
+    const float room = Object().Parent()->Size().y - 2 * above - HeightWishOf(form, Object().Size().x).preferred;
+    RequireChild(Object(), "Cards").Require<LayoutElement>().SetPreferredHeight(room < least ? 0 : std::min(whole, room));
 }
 
 void LoginPopupView::OnShown() {
@@ -98,12 +95,11 @@ void LoginPopupView::Init(const LoginPopupSetup& setup) {
     anonymous->Object().SetActive(setup.hasAnonymous);
     facebook->Object().SetActive(setup.hasFacebook);
     if (setup.isGuest) anonymous->SetTerm("lang/login/login_popup/anonymous_again");
-    const bool isOnlyWay = !setup.hasFacebook && !setup.hasAnonymous;
-    RequireChild(Object(), "Container_Dividing_Line").SetActive(!isOnlyWay);
-    // Beside the form would be the language alone. Desktops have the height to put it below.
-    if (!isOnlyWay || GetWorld().System<Screen>().IsMobile()) return;
+    if (setup.hasFacebook || setup.hasAnonymous) return;
+    // Beside the form would be the language alone.
+    for (const char* name : {"Dropdown_Language", "Text_Warning"}) RequireChild(Object(), name).SetParent(&RequireChild(Object(), "Account"));
+    RequireChild(Object(), "Other_Ways").SetActive(false);
     Object().Require<DialogFitter>().SetWidth(250);
-    RequireChild(Object(), "Ways").Require<DynamicLayoutGroup>().SetVerticalOnDesktop(true);
 }
 
 void LoginPopupView::OnPasswordChanged() {

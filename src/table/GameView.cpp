@@ -1,8 +1,10 @@
 #include "table/GameView.h"
 
 #include "runtime/World.h"
+#include "runtime/input/Input.h"
 #include "runtime/motion/Tweens.h"
 #include "table/Alignment.h"
+#include "table/cards/CardBehaviours.h"
 #include "table/cards/CardIconView.h"
 #include "table/stacks/SortStackView.h"
 
@@ -64,6 +66,18 @@ void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
     if (!hand->Stack()->Contains(card.GetCard())) return; // it is leaving: nobody would answer
     SetTakesCards(false);                                 // one card at a time
     onCardTapped.Dispatch(CardAction{hand->Stack(), {card.GetCard()}});
+}
+
+bool GameView::OnKey(const KeyEvent& event) {
+    const int step = int(event.Pressed(Key::RIGHT)) - int(event.Pressed(Key::LEFT));
+    if (step == 0 || hand->IsActive() || model->Phase() != GamePhase::PLAYING || popups->Top()) return false;
+    Input& input = GetWorld().System<Input>();
+    const auto cards = hand->Object().GetAllInChildren<CardHoverView>();
+    const auto selected = std::ranges::find_if(cards, [&](const CardHoverView* card) { return input.IsSelected(card->Object()); });
+    if (cards.empty() || (input.Selected() && selected == cards.end())) return false;
+    const int next = selected == cards.end() ? 0 : int(selected - cards.begin()) + step;
+    input.Select(&cards[std::size_t(std::clamp(next, 0, int(cards.size()) - 1))]->Object());
+    return true;
 }
 
 void GameView::ShowForbidden(const Cards& cards) {

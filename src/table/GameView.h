@@ -1,5 +1,7 @@
 #pragma once
+#include "core/popups/PopupModel.h"
 #include "game/table/GameModel.h"
+#include "runtime/input/Keys.h"
 #include "table/moves/BaseGameView.h"
 
 namespace pino {
@@ -9,7 +11,7 @@ class Alignment;
 // The cards of one round, in the template GAME_VIEW. There is a new one for each round. Its piles are the objects "Hand_0"
 // to "Hand_3", "Won_0" ..., "Prewon_0" ..., "Dabb", "Dealer", "Discard" and "Invisible"; number 0 is the user's, and
 // with three players number 2 stays empty.
-class GameView : public BaseGameView {
+class GameView : public BaseGameView, public IKeyHandler {
 public:
     Signal<const CardAction&> onCardTapped; // in the own hand
 
@@ -30,10 +32,14 @@ public:
     void FlipCards(const CardAction& action) override;
     void MoveCards(const CardMove& move) override;
 
+    // Until his turn, too, arrow keys lead from card to card: they would lead away from the hand, and Return elsewhere.
+    bool OnKey(const KeyEvent& event) override;
+
     void OnInstantiate() override;
     void OnFrame() override;
 
 private:
+    Inject<PopupModel> popups{this};
     void ActivateHand();
     void OnCardTapped(ICardView& card, ActiveStackView& hand);
     Routine Highlight(CardPtr card, Cards trick);

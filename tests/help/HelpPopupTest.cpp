@@ -6,6 +6,7 @@
 #include "events/TableEvents.h"
 #include "runtime/input/Toggle.h"
 #include "runtime/layout/Screen.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Text.h"
 #include "ui/Labels.h"
 
@@ -71,6 +72,28 @@ TEST_F(HelpTest, OneCellIsOpenAndPointsAreTheGamesOwn) {
     driver.Dispatch(LobbyButtonEvent::SETTINGS);
     driver.Run(0.1);
     EXPECT_FALSE(driver.FindShown("POPUP_HELP_DESKTOP"));
+}
+
+TEST_F(HelpTest, ATurnedPhoneShowsWhatWasRead) {
+    auto& screen = World().System<Screen>();
+    screen.SetMobile(true);
+    screen.SetSize({390, 844});
+    driver.Dispatch(GameEvent::HELP_RULE);
+    driver.Run(1);
+    auto& page = World().Find("HELP_RULES")->Require<ScrollArea>();
+    const SceneObject &cell = *World().Find("CELL_SPECIAL_RULES"), &view = *page.Content()->Parent();
+    const auto read = [&] {
+        const Vec3 top = cell.ToWorld().Inverse().Point(view.ToWorld().Point(Vec3(0, view.LocalRect().Top())));
+        return (cell.LocalRect().Top() - top.y) / cell.Size().y;
+    };
+    page.SetScrolled(page.Scrolled() + Vec2(0, cell.Size().y / 2));
+    driver.Run(0.1);
+    ASSERT_NEAR(read(), 0.5, 0.05);
+    for (const Vec2 size : {Vec2{844, 390}, Vec2{390, 844}}) {
+        screen.SetSize(size);
+        driver.Run(0.1);
+        EXPECT_NEAR(read(), 0.5, 0.05) << size.x;
+    }
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Crypto.h"
+#include "practice/Features.h"
 #include "practice/House.h"
 #include "practice/PracticeClient.h"
 #include "practice/lobby/TableRoom.h"
@@ -35,6 +36,8 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
     };
     PracticeClient client(world);
     client.LogIn(login(world));
+    ClanBook& clans = world.service.Features().clans.Book();
+    clans.SetRole(clans.Found("Aces and Jacks", "ACE", 10), uid.get<std::string>(), ClanRole::LEADER);
     client.Send(JOIN_MAIN_LOBBY);
     client.Send(GAME_LIST_ADD, {Short(3), Short(0), Short(0), "", Int(5), Short(0), Short(3)});
     client.Next(ROUND_START);
@@ -64,7 +67,9 @@ TEST(TableRestart, TheNextLoginLeadsBackToTheSameCards) {
         back.LogIn(login(next));
         back.Send(JOIN_MAIN_LOBBY);
         EXPECT_GT(back.Next(SYNCHRONIZE).Size(), 10u);
-        EXPECT_EQ(after->players[std::size_t(after->room->SeatOf(*next.service.FindPlayer(back.game.MySelf()->name)))]->uid, uid.get<std::string>());
+        const Player& player = *next.service.FindPlayer(back.game.MySelf()->name);
+        EXPECT_EQ(after->players[std::size_t(after->room->SeatOf(player))]->uid, uid.get<std::string>());
+        EXPECT_EQ(player.account->clan.tag, "ACE");
         next.Run(90); // and goes on
         EXPECT_NE(Cards(*after), Cards(*before));
     }

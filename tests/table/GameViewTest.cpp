@@ -57,6 +57,11 @@ TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     EXPECT_TRUE(client->model->discard.Contains(card));
     ASSERT_TRUE(reached()); // he goes on from the card beside it
     EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));
+    const CardPtr beside = reached()->GetCard(); // and may choose the next one while the others play
+    driver->Press(Key::LEFT);
+    ASSERT_TRUE(reached());
+    EXPECT_NE(reached()->GetCard(), beside);
+    EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));
 }
 
 TEST_F(TableStage, ArrowKeysFollowTheRowsOfTheHand) {

@@ -52,7 +52,7 @@ void ShowPopupCommand::LeaveWhatWasRead(IPopup& news, bool isAsked) {
 void ShowPopupCommand::Execute() {
     IPopup& popup = *Data<IPopup*>();
     auto& input = popup.Go().GetWorld().System<Input>();
-    popup.interrupted = input.Selected();
+    popup.interrupted = input.Resumable();
     model->Add(popup);
     const bool isAsked = (popup.hasBlocker || popup.isQuestion) && !popup.isClosable;
     if (IsAtTable(popup.Go()) && (isAsked || popup.isFullScreen)) LeaveWhatWasRead(popup, isAsked);

@@ -232,7 +232,7 @@ void GameModel::Seat(Seating seating) {
     for (const auto& info : seating.players) {
         info->isReportable = true;
         const int seat = static_cast<int>(serverPlayers.size());
-        if (seat != ownSeat && !info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer(RequestedPlayer::Present(info));
+        if (seat != ownSeat) Meet(info);
         serverPlayers.push_back(std::make_shared<CardPlayer>(info, seat));
         serverPlayers.back()->team = Form().Team(seat);
     }
@@ -267,7 +267,12 @@ double GameModel::RemainingMissingPlayerTime() const {
     return baseMissingPlayerTime - missingPlayerTime->Elapsed();
 }
 
+void GameModel::Meet(const std::shared_ptr<PlayerInfo>& info) {
+    if (!info->IsBot() && !info->IsFree()) recentPlayers->AddPlayer(RequestedPlayer::Present(info));
+}
+
 void GameModel::PlayerChanged(const CardPlayerPtr& player) {
+    if (!player->isMe) Meet(player->info);
     if (IsPlayerMissing())
         missingPlayerTime->Start();
     else

@@ -106,6 +106,7 @@ private:
     struct Seating;
     std::ptrdiff_t OwnSeat(const Seating& seating) const;
     void Seat(Seating seating);
+    void Meet(const std::shared_ptr<PlayerInfo>& info); // lists him among the players met recently
 
     Inject<EventDispatcher> dispatcher{this};
     Inject<IServer> server{this};

@@ -342,6 +342,11 @@ void Input::Resume(SceneObject& element) {
     else if (!world.System<Screen>().IsMobile()) Select(&element); // a phone's keyboard comes only when it is asked for
 }
 
+SceneObject* Input::Resumable() const {
+    SceneObject* object = Selected();
+    return object && (wasLed || object->Get<InputField>()) ? object : nullptr;
+}
+
 // Where Tab stops.
 std::vector<SceneObject*> Input::StopsIn(const SceneObject& form) const {
     auto stops = UsableIn(form);

@@ -69,6 +69,8 @@ public:
 
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.
     void Resume(SceneObject& element);
+    // Where that can be: the field that he writes into, or where the keys have led him. A list that he opened by a press is none.
+    SceneObject* Resumable() const;
 
     // Where the arrow keys or Tab have led the player, for who marks it; none when he is no longer there.
     Signal<SceneObject*> onLed;
@@ -80,6 +82,9 @@ public:
 
     // Shows something else than what was pressed, as rows do when their list moves on: no click follows.
     void DropClick(const SceneObject& object);
+
+    // To whatever moves around the object, or else in front: from the pointer, or who has no use for it.
+    void PassWheel(SceneObject* from, const PointerEvent& event);
 
     // Where the middle of an object is on the screen, or of what is seen of it, and whether a press there would reach it or
     // something on it.

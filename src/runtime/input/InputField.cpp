@@ -3,7 +3,6 @@
 #include "base/Machine.h"
 #include "runtime/draw/Sprites.h"
 #include "runtime/input/Input.h"
-#include "runtime/input/Receivers.h"
 #include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Glyphs.h"
 #include "runtime/text/Text.h"
@@ -326,9 +325,8 @@ float InputField::WayOf(const PointerEvent& event) const { return Object().ToWor
 
 void InputField::OnPointerWheel(const PointerEvent& event) {
     constexpr float lines = 3; // a notch
-    if (Scroll(-event.wheel.y * lines * label->CaretPosition(0).height * GetWorld().System<Input>().wheelSpeed)) return;
-    if (SceneObject* around = NearestHandler<IPointerWheel>(Object().Parent()))
-        Tell<IPointerWheel>(ReceiversOn<IPointerWheel>(*around), [&](IPointerWheel& handler) { handler.OnPointerWheel(event); });
+    Input& input = GetWorld().System<Input>();
+    if (!Scroll(-event.wheel.y * lines * label->CaretPosition(0).height * input.wheelSpeed)) input.PassWheel(Object().Parent(), event);
 }
 
 bool InputField::Scroll(float up, bool toMove) {

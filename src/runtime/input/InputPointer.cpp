@@ -243,7 +243,11 @@ void Input::HandleWheel(Vec2 notches) {
     UpdateHover();
     PointerEvent event = Event();
     event.wheel = notches;
-    SceneObject* target = NearestHandler<IPointerWheel>(hit.Get());
+    PassWheel(hit.Get(), event);
+}
+
+void Input::PassWheel(SceneObject* from, const PointerEvent& event) {
+    SceneObject* target = NearestHandler<IPointerWheel>(from);
     const auto* pages = target ? target->Get<ScrollArea>() : nullptr;
     // Beside all that it could move, such as on the button that has opened a page, it reads on like Page Down.
     if (!target || (pages && pages->IgnoresWheel()))

@@ -247,9 +247,9 @@ void LeagueView::OnShown() {
 }
 
 // A phone may be turned.
-void LeagueView::OnFrame() {
-    const bool fits = !isMobile || Object().Size().x >= leastWideWidth;
-    if (std::exchange(isWide, fits) == fits) return;
+void LeagueView::OnRectChanged() {
+    const bool fits = Object().Size().x >= leastWideWidth;
+    if (!isMobile || std::exchange(isWide, fits) == fits) return;
     RequireChild(Object(), "Columns").SetActive(!isWide);
     RequireChild(Object(), "Columns_Wide").SetActive(isWide);
     if (data) list->ReloadInPlace();

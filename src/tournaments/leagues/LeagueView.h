@@ -32,7 +32,7 @@ public:
 
     void OnInstantiate() override;
     void OnShown() override;
-    void OnFrame() override;
+    void OnRectChanged() override;
     void OnModeChanged(int index); // among those that are offered
     // Whatever comes too late, for a ranking that is no longer the chosen one, is left out.
     virtual void SetData(std::shared_ptr<const LeagueData> page);

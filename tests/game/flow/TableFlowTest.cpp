@@ -285,6 +285,8 @@ TEST_F(QuietTable, ASeatIsLeftAndTakenAgain) {
     EXPECT_EQ(leave("Eva", "table"), 1);
     client->Receive(PLAYER_JOINED_LATELY, {Short(1), TableTest::Player("10", "Ben"), Int(35)});
     EXPECT_EQ(client->model->MissingPlayerCount(), 0);
+    const auto& met = client->Get<RecentPlayersModel>().GetPlayers();
+    EXPECT_EQ(met[0].playerInfo->name + met[1].playerInfo->name, "BenEva");
 }
 
 TEST_F(QuietTable, TapsOutOfTurnDoNothing) {

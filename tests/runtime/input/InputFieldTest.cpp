@@ -1,4 +1,6 @@
 #include "runtime/input/InputField.h"
+#include "runtime/input/PointerArea.h"
+#include "runtime/layout/ScrollArea.h"
 #include "runtime/text/Text.h"
 #include "support/CanvasTest.h"
 
@@ -166,6 +168,19 @@ TEST_F(InputFieldTest, SeveralLines) {
         driver.Type("|");
         EXPECT_NEAR(heightOf(99), 0, 1);
     }
+}
+
+TEST_F(InputFieldTest, TheWheelOverAFieldMovesTheListBesideIt) {
+    Field("search", {0, 100});
+    SceneObject& object = canvas.AddChild("list");
+    object.SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {100, 100}});
+    object.AddComponent<PointerArea>();
+    object.AddChild("Content").SetRectangle({{0, 0}, {0, 0}, {0, 0}, {}, {100, 300}});
+    auto& list = object.AddComponent<ScrollArea>();
+    driver.MoveTo({50, 115});
+    input.TurnWheel({0, -1});
+    driver.Run(0);
+    EXPECT_GT(list.Scrolled().y, 0);
 }
 
 TEST_F(InputFieldTest, ArrowKeysGoToTheirSideInHebrew) {
