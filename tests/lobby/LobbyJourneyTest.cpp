@@ -300,6 +300,18 @@ TEST_F(LobbyJourney, EachWishForASeatWaitsForItsOwnAnswer) {
     EXPECT_TRUE(entry->IsRecyclable());
 }
 
+TEST_F(LobbyJourney, HearsThatTheOnlyTableHasNoSeatForHim) {
+    Start(false, 1);
+    practice::Player& host = *driver->Service().House().people.Computers()[0];
+    host.account->premiumUntil = driver->client.GetWorld().GetClock().Now() + std::chrono::hours(1);
+    driver->Service().Lobby().Open(host, {.rounds = 4, .seats = 4, .privacy = GamePrivacy::PRIVATE});
+    driver->Run(2);
+    driver->Dispatch(GamelistEntryViewEvent::JOIN_REQUEST, driver->WaitFor("List").GetInChildren<GamelistEntryView>(false)->Entry());
+    driver->Run(1);
+    driver->Service().Lobby().Leave(host); // and its row goes
+    driver->WaitFor("POPUP_MESSAGE", 2);
+}
+
 TEST_F(LobbyJourney, TellsWhatTheLastGameAndTheLastDaysHaveBrought) {
     Start(false);
     Me().account->chips = 4321;

@@ -87,7 +87,7 @@ class PrivateGameResponseCommand : public TableListCommand {
         entry->SetRefused(true);
         const int attempt = entry->attempt;
         co_await Seconds(0.5); // servers number their answers as they like: whoever was let in sits there by now
-        if ((!isSeen || IsListCovered()) && !entry->IsPlayersGame() && !Context().IsDestroyed())
+        if ((!isSeen || !entry->visible || IsListCovered()) && !entry->IsPlayersGame() && !Context().IsDestroyed())
             TellPlayer(*world, IconType::NEGATIVE, "lang/generic/attention", "lang/lobby/table/refused_message");
         co_await Seconds(3.5);
         if (entry->attempt == attempt) entry->SetRefused(false);
