@@ -5,6 +5,7 @@
 #include "game/commands/ShowEvent.h"
 #include "game/round/Bidding.h"
 #include "game/round/Calling.h"
+#include "game/table/PlayerTime.h"
 
 namespace pino {
 
@@ -44,6 +45,7 @@ void ReceiveCallingCommand::Execute() {
     calling->targetPlayer = holder;
     calling->card = face;
     bidding->CalledCard();
+    playerTime->Restart(); // for the card that goes back
     Retain(Until::TABLE);
     RetainFor(HandOver());
 }

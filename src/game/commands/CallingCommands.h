@@ -5,6 +5,7 @@ namespace pino {
 
 class Calling;
 class IServer;
+class PlayerTime;
 
 // The declarer calls a card from another hand, or none.
 class SendCallCommand : public TableCommand {
@@ -22,6 +23,8 @@ protected:
 
 // The others are asked in turn, until the holder hands it over.
 class ReceiveCallingCommand : public CalledCardCommand {
+    Inject<PlayerTime> playerTime{this};
+
 public:
     void Execute() override;
 
