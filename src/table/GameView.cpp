@@ -70,13 +70,14 @@ void GameView::OnCardTapped(ICardView& card, ActiveStackView&) {
 
 bool GameView::OnKey(const KeyEvent& event) {
     const int step = int(event.Pressed(Key::RIGHT)) - int(event.Pressed(Key::LEFT));
-    if (step == 0 || hand->IsActive() || model->Phase() != GamePhase::PLAYING || popups->Top()) return false;
+    const bool isAcross = event.Pressed(Key::UP) || event.Pressed(Key::DOWN); // stays on the card
+    if ((step == 0 && !isAcross) || hand->IsActive() || model->Phase() != GamePhase::PLAYING || popups->Top()) return false;
     Input& input = GetWorld().System<Input>();
     const auto cards = hand->Object().GetAllInChildren<CardHoverView>();
     const auto selected = std::ranges::find_if(cards, [&](const CardHoverView* card) { return input.IsSelected(card->Object()); });
     if (cards.empty() || (input.Selected() && selected == cards.end())) return false;
     const int next = selected == cards.end() ? 0 : int(selected - cards.begin()) + step;
-    input.Select(&cards[std::size_t(std::clamp(next, 0, int(cards.size()) - 1))]->Object());
+    input.LeadTo(&cards[std::size_t(std::clamp(next, 0, int(cards.size()) - 1))]->Object());
     return true;
 }
 

@@ -59,6 +59,7 @@ TEST_F(TableStage, ArrowKeysLeadToTheCardsAndReturnPlaysThem) {
     EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));
     const CardPtr beside = reached()->GetCard(); // and may choose the next one while the others play
     driver->Press(Key::LEFT);
+    driver->Press(Key::DOWN);
     ASSERT_TRUE(reached());
     EXPECT_NE(reached()->GetCard(), beside);
     EXPECT_TRUE(client->model->hands[0].Contains(reached()->GetCard()));

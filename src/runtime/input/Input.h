@@ -67,6 +67,8 @@ public:
     // one has many lines, it goes through the buttons, too.
     void SelectNextField(bool backwards = false);
 
+    // Selects it as the keys do, where there is one. False: it has gone as he left the one before.
+    bool LeadTo(SceneObject* next);
     // He goes on where he was before something came over it, if that has gone and he uses nothing else.
     void Resume(SceneObject& element);
     // Where that can be: the field that he writes into, or where the keys have led him. A list that he opened by a press is none.
@@ -145,7 +147,6 @@ private:
     void HandleFocus(bool hasFocus);
     bool HasNewArrow() const;
     void MoveSelection();
-    bool LeadTo(SceneObject* next); // false: it has gone as he left the one before
     void ReturnToList();
     bool ScrollOn(Vec2 direction, const SceneObject& from, const SceneObject* next) const;
     void ScrollBy(Key key);

@@ -269,7 +269,8 @@ void HoverStackMode::RemoveCards(const CardViews& views) {
     const auto distance = [&](const CardHoverView* card) { return (placeOf(*card) - place).Length(); };
     auto others = Object().GetAllInChildren<CardHoverView>();
     std::erase_if(others, [](const CardHoverView* card) { return card->Object().Require<ICardView>().isFlying; }); // it comes back just now
-    input.Select(others.empty() ? nullptr : &(*std::ranges::min_element(others, {}, distance))->Object());
+    if (others.empty()) return input.Select(nullptr);
+    input.LeadTo(&(*std::ranges::min_element(others, {}, distance))->Object());
 }
 
 // --- Templates
