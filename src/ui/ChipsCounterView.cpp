@@ -18,6 +18,12 @@ int ChipsCounterView::ValueAt(int from, int to, float part) {
     return to <= from ? to : static_cast<int>(from + (std::int64_t(to) - from) * tenths / 10);
 }
 
+float ChipsCounterView::SizeAt(int from, int to, float part, float largest) {
+    const float steps = to <= from ? 0 : static_cast<float>(std::min<std::int64_t>(std::int64_t(to) - from, 10));
+    const float phase = part * steps - std::floor(part * steps); // within a pulse
+    return 1 + (largest - 1) * (1 - std::abs(2 * phase - 1));
+}
+
 void ChipsCounterView::OnInstantiate() {
     GetWorld().System<Localisation>().onLanguageChanged.AddListener(this, &ChipsCounterView::Settle);
 }
@@ -41,9 +47,7 @@ void ChipsCounterView::AnimateToTarget() {
 void ChipsCounterView::Show(float part) {
     const Culture& culture = GetWorld().System<Localisation>().GetCulture();
     SetLabelText(Object(), culture.Number(ValueAt(start, visibleChips, part)));
-    const float steps = static_cast<float>(std::min(visibleChips - start, 10));
-    const float phase = part * steps - std::floor(part * steps); // within a pulse
-    const float size = 1 + (endScale - 1) * (1 - std::abs(2 * phase - 1));
+    const float size = SizeAt(start, visibleChips, part, endScale);
     Object().SetScale({size, size, 1});
 }
 

@@ -20,6 +20,8 @@ public:
 
     // What is shown after a part of the time, 0 to 1: ten steps.
     static int ValueAt(int from, int to, float part);
+    // How large it is then: it grows and shrinks with each unit, ten times at most.
+    static float SizeAt(int from, int to, float part, float largest);
 
 private:
     void Show(float part);

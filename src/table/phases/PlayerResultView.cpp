@@ -1,24 +1,25 @@
 #include "table/phases/PlayerResultView.h"
 
-#include <cmath>
-
 #include "core/assets/Library.h"
 #include "protocol/ServerCommandTypes.h"
 #include "runtime/input/Button.h"
 #include "runtime/motion/Tweens.h"
 #include "table/seats/PlayersView.h"
+#include "ui/ChipsCounterView.h"
 #include "ui/Labels.h"
 
 namespace pino {
 
 void CountUp(SceneObject& label, int number, bool hasPlus) {
-    constexpr double seconds = 0.8;
-    ShowSignedNumber(label, 0);
-    Tweens(label)
-        .Value(0, 1, seconds, &label, [&label, number, hasPlus](float share) {
-            ShowSignedNumber(label, static_cast<int>(std::lround(number * static_cast<double>(share))), hasPlus);
-        })
-        .With(Ease::OUT_CUBIC);
+    constexpr double seconds = 1;
+    constexpr float largest = 1.1f;
+    const auto show = [&label, number, hasPlus](float part) {
+        ShowSignedNumber(label, ChipsCounterView::ValueAt(0, number, part), hasPlus);
+        const float size = ChipsCounterView::SizeAt(0, number, part, largest);
+        label.SetScale({size, size, 1});
+    };
+    show(0);
+    if (number > 0) Tweens(label).Value(0, 1, seconds, &label, show);
 }
 
 void PlayerResultView::Init(const CardPlayer& player) {

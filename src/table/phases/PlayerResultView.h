@@ -12,7 +12,7 @@ public:
     void SetClickable(bool isClickable); // leads to more about the player; not at first
 };
 
-// Counts in a text from 0 to a number, in the colour of its sign.
+// Counts in a text from 0 up to a number, in the colour of its sign. What was lost is there at once.
 void CountUp(SceneObject& label, int number, bool hasPlus = false);
 
 // How the game stands, between two rounds.
